@@ -4,7 +4,7 @@ import { queue } from '@/core/order'
 import { unansweredCalls } from '@/core/request'
 import type { Turn } from '@/core/turns'
 import type { FieldMeta } from '@/core/types'
-import { isBlank, lower } from '@/core/values'
+import { isBlank } from '@/core/values'
 import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, turnFor, writesNow } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
 import { type FieldInRecord, placesOf } from './lookups/places'
@@ -94,21 +94,17 @@ const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, not
   )
 }
 
-/** A value of a field, in whichever row: numbers and their texts are the same. */
-export const changeName = ({ parampath }: FieldMeta, value: unknown) => `${lower(parampath)} ${value ?? ''}`
-
 /** Without a network, scripts get no answer. Who then types the same once more wants it to be tried again. */
 const noteUnanswered = async (
-  form: FormSession,
-  field: FieldMeta,
-  row: RowPlace | undefined,
+  { unanswered }: FormSession,
+  { parampath }: FieldMeta,
+  owner: object,
   work: () => Promise<void>,
 ) => {
-  const name = changeName(field, valueNow(form, field, row))
   const before = unansweredCalls()
   await work()
-  if (unansweredCalls() === before) form.unanswered.delete(name)
-  else form.unanswered.add(name)
+  const others = (unanswered.get(owner) ?? []).filter((path) => path !== parampath)
+  unanswered.set(owner, unansweredCalls() === before ? others : [...others, parampath!])
 }
 
 const callsForNothing = (field?: FieldMeta | null) =>
@@ -125,7 +121,8 @@ export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, ro
   else publishData(form)
   return form.inTurn(async () => {
     // By now the row may have been given up.
-    if (!row?.writes?.isReverted) await noteUnanswered(form, field!, row, () => runChange(form, field!, row, change))
+    if (row?.writes?.isReverted) return
+    await noteUnanswered(form, field!, row?.row ?? form, () => runChange(form, field!, row, change))
   }, change?.typed)
 }
 

@@ -57,8 +57,8 @@ export class FormSession {
   readonly config: ProcessConfig
   readonly values: FormValues
   readonly work = new RunningWork()
-  /** Changes whose scripts the server has left without an answer. */
-  readonly unanswered = new Set<string>()
+  /** Paths of the fields whose scripts the server has left without an answer, by their row, or the form. */
+  readonly unanswered = new WeakMap<object, string[]>()
   readonly transfers = new Transfers(this.work, () => this.values.publish())
   readonly comments = newComments()
   /** Presses on buttons whose scripts are still at work. */

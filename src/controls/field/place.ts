@@ -43,7 +43,7 @@ export interface FieldPlace {
    */
   press?(field: FieldMeta, argument?: unknown): unknown
   /** What was typed is reported also when the record has it already: as an answer, or to try again what has failed. */
-  countsTyping?(field: FieldMeta, value: string): boolean
+  countsTyping?(field: FieldMeta): boolean
   /** The keyboard's "next", or Enter, in a text box: the user is done with this field. False where another text for it follows. */
   next?(field: FieldMeta): boolean
   /** Gives the focus to the text box behind the field; false when there is none. */

@@ -284,20 +284,29 @@ test('an open question counts as answered once something was typed, also when th
   }
 })
 
-test('a code whose price did not come, without a network, is asked for again when it is typed once more; then no more', async () => {
-  await open([field('code'), field('price')], {
-    eventexpressionstring: "[code].change() { [price] = runprocessvalue('PRICE', 'code@code', 'price') }",
-  })
+test('codes whose prices did not come, without a network, are asked for again when they are typed once more; then no more', async () => {
+  const columns = ['code', 'price'].map((name, at) => field(`rows.${name}`, { themepositionno: String(at + 1) }))
+  const widgetconfig = "{type:'list',showFields:[{position:'1',datatype:'input'},{position:'2',datatype:'text'}]}"
+  await open(
+    [field('code'), field('price'), rowsGroup('rows', { widgetconfig }), ...columns],
+    {
+      eventexpressionstring: `[code].change() { [price] = runprocessvalue('PRICE', 'code@code', 'price') }
+        [rows.code].change() { [rows.price] = runprocessvalue('PRICE', 'rows.code@code', 'price') }`,
+    },
+    { rows: { 0: { id: '1' }, 1: { id: '2' } } },
+  )
   const prices = []
   for (const isConnected of [false, true, true]) {
     forms.server.answers.PRICE = () => (isConnected ? success({ price: '1200' }) : undefined)
-    await type('code', '12')
-    await fireEvent(screen.getByTestId('code'), 'blur')
-    await act(settled)
-    prices.push(globValue.data.price)
+    for (const box of ['code', 'rows.0.code', 'rows.1.code']) {
+      await type(box, '12')
+      await fireEvent(screen.getByTestId(box), 'blur')
+      await act(settled)
+    }
+    prices.push([globValue.data, ...rowsOf(globValue.data.rows)].map(({ price }) => price).join())
   }
-  expect(prices).toEqual(['', '1200', '1200'])
-  expect(forms.sent().filter(([command]) => command === 'PRICE')).toHaveLength(2)
+  expect(prices).toEqual([',,', '1200,1200,1200', '1200,1200,1200'])
+  expect(forms.sent().filter(([command]) => command === 'PRICE')).toHaveLength(6)
 })
 
 test('rows that a template would show are listed where there is none', async () => {

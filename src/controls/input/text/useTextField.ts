@@ -70,7 +70,7 @@ export const useTextField = (item: FieldMeta) => {
     setUnread(message)
     if (message && message !== unread) showToast(message)
     if (read === undefined) return false
-    if (read !== String(stored ?? '') || place.countsTyping?.(item, read)) void commitField(place, item, read)
+    if (read !== String(stored ?? '') || place.countsTyping?.(item)) void commitField(place, item, read)
   })
   const type = (text: string) => {
     replaces.current = false
