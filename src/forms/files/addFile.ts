@@ -16,7 +16,7 @@ import type { FormSession } from '../session'
 import { attach } from './attachments'
 import { anyWay, chooseWay, type FileWay } from './kinds'
 import { fileValues, storedPath } from './takeFile'
-import type { Transfer } from './transfers'
+import type { Transfer, Turn } from './transfers'
 
 type Named = PickedItem & { name: string; type: string }
 
@@ -37,20 +37,27 @@ const filesBy = async (way: Exclude<FileWay, 'audio'>, several: boolean): Promis
 }
 
 type Where = Pick<Transfer, 'at' | 'row'>
-type Send = (item: Named, sending: Sending) => Promise<unknown>
+type Send = (item: Named, sending: Sending, turn: Turn) => Promise<unknown>
 
-const sendAll = (form: FormSession, at: Where, items: PickedItem[], way: FileWay, send: Send) =>
-  Promise.all(
+/** They travel side by side, and come into the form as they were chosen: the pages of a paper must not be mixed. */
+const sendAll = (form: FormSession, at: Where, items: PickedItem[], way: FileWay, send: Send) => {
+  let earlier: Promise<unknown> = Promise.resolve()
+  return Promise.all(
     items.map((given) => {
+      const before = earlier
       const picture = given.mime.startsWith('image/') ? given.path : undefined
       // Made smaller once, however often it has to be sent. What the user has chosen goes as it is: it can be a scan.
       let item: Promise<Named> | undefined
-      return form.transfers.add({ name: given.name || translateKind(given), picture, ...at }, async (sending) => {
+      const about = { name: given.name || translateKind(given), picture, ...at }
+      const own = form.transfers.add(about, async (sending) => {
         item ??= Promise.resolve(way === 'takePhoto' ? smallerPicture(given) : given).then(named)
-        await send(await item, sending)
+        await send(await item, sending, () => before.then(() => !sending.signal?.aborted))
       })
+      earlier = Promise.all([before, own])
+      return own
     }),
   )
+}
 const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
 
 /**
@@ -100,15 +107,16 @@ export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMet
 
 /** Files of the record, as many as the user likes. */
 export const addAttachments = (form: FormSession, at: string, isLinked: boolean) =>
-  take(form, { at: () => at }, anyWay, true, (item, sending) => attach(form, item, isLinked, sending))
+  take(form, { at: () => at }, anyWay, true, (item, ...sending) => attach(form, item, isLinked, ...sending))
 
 /** A row group whose rows are files. */
 export const isFileGroup = ({ parampath }: FieldMeta) => String(parampath ?? '').includes('_multiFile')
 
 export const addFileRows = (form: FormSession, group: FieldMeta) => {
   const around = placeAround(form, group)
-  return take(form, { at: () => groupPath(group), row: around?.row }, anyWay, true, async (item, sending) => {
+  return take(form, { at: () => groupPath(group), row: around?.row }, anyWay, true, async (item, sending, turn) => {
     const physicalpath = await storedPath(item, sending)
+    if (!(await turn())) return
     const rows = groupNow(form, group, around)
     const index = rowsOf(rows).filter(isRecord).length
     const structure = readPath(form.data, `${groupPath(group)}refstructureid`)

@@ -9,7 +9,7 @@ import { getProcessValue } from '@/session'
 import { publishData } from '../publish'
 import { recordsOf } from '../rowGroup'
 import type { FormSession } from '../session'
-import { Refused } from './transfers'
+import { Refused, type Turn } from './transfers'
 
 // Files that belong to the record as a whole. Each is stored by itself, and linked to the record when that is saved.
 
@@ -114,6 +114,7 @@ export const attach = async (
   item: PickedItem & { name: string },
   atOnce: boolean,
   { signal }: Sending,
+  turn: Turn = async () => true,
 ) => {
   const fileextension = afterLast(item.name, '.')
   const file: AttachmentRecord = {
@@ -140,6 +141,7 @@ export const attach = async (
     return answer
   }
   const created = stored.get(item) ?? (await store())
+  if (!(await turn())) return
   const isLinked = atOnce && !isBlank(form.data.id)
   if (isLinked) {
     const link = { contentId: created.id, refStructureId: form.config.refmetagroupid, recordId: form.data.id }

@@ -28,7 +28,7 @@ import {
 } from '..'
 import { comingFiles, rowComplaints } from '../missing'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
-import { addFileRows } from './addFile'
+import { addAttachments, addFileRows } from './addFile'
 import { attach, filesOf, getFiles, loadAttachments } from './attachments'
 import { waysOf } from './kinds'
 
@@ -314,6 +314,43 @@ test('files become the rows of a group for files, behind those that it has', asy
   })
   expect(globValue.data).toBe(form.data)
 })
+
+test.each(['rows', 'files of the record'])(
+  'pages chosen at once stay in their order, whichever arrives first: %s',
+  async (kind) => {
+    const group = rowsGroup('docs_multiFile')
+    await forms.open([group, field('docs_multiFile.physicalpath')], { refmetagroupid: '5' })
+    jest.spyOn(WidgetModal, 'show').mockImplementation((_list, _kind, options) => {
+      options!.select!({ code: 'file' }, 0, undefined)
+    })
+    const page = (size: number) => ({
+      path: `file:///${size}.pdf`,
+      mime: 'application/pdf',
+      size,
+      name: 'p.pdf',
+      data: 'AAAA',
+    })
+    jest.mocked(pickFiles).mockResolvedValue([page(1), page(2), page(3)])
+    const slow = () => new Promise((done) => setTimeout(done, 60))
+    jest.mocked(fileUploadServer).mockImplementationOnce(async () => {
+      await slow()
+      return { status: 'success', files: '/srv/erp/storage/1.jpeg' } as never
+    })
+    forms.server.answers.FILE_CREATE_001 = async ({ parameters }) => {
+      if (parameters.filesize === 1) await slow()
+      return success({ id: String(parameters.filesize) })
+    }
+    const form = screenForm()
+    if (kind === 'rows') addFileRows(form, group)
+    else addAttachments(form, 'multifile', false)
+    const sizes = () =>
+      kind === 'rows'
+        ? Object.values<any>(form.data.docs_multifile ?? {}).map(({ filesize }) => filesize)
+        : filesOf(form).map(({ size }) => size)
+    await until(() => sizes().length === 3)
+    expect(sizes()).toEqual([1, 2, 3])
+  },
+)
 
 test('what the scripts of a file write elsewhere goes with the row that is given up', async () => {
   const group = rowsGroup('dtl.docs_multiFile')

@@ -6,6 +6,9 @@ import type { RunningWork } from '../running'
 /** The server does not want the file, and says why. */
 export class Refused extends Error {}
 
+/** Ends when the files that were chosen before this one have come or failed; false when this one is wanted no more. */
+export type Turn = () => Promise<boolean>
+
 /** A file on its way to the server, or one that did not arrive. */
 export interface Transfer {
   readonly id: number
