@@ -4,18 +4,7 @@ import { EChart } from '@/controls/charts'
 import { translate } from '@/core/language'
 import type { BodyProps } from '@/core/screens'
 import { heightPixel, setWidth } from '@/core/sizes'
-import {
-  EmptyState,
-  ErrorState,
-  FailureBar,
-  KeptScroll,
-  pageWidth,
-  palette,
-  radius,
-  Spinner,
-  space,
-  Txt,
-} from '@/core/ui'
+import { EmptyState, ErrorState, KeptScroll, pageWidth, palette, radius, Spinner, space, Txt } from '@/core/ui'
 import { asList, checkTypeAndTranslate } from '@/core/values'
 import { type ChartCard, chartCard, loadCharts } from './dashboard'
 
@@ -63,7 +52,7 @@ export const Dashboard = ({ config, height }: BodyProps) => {
       {cards.map((card, index) => (
         <Card key={index} {...card} />
       ))}
-      {isLoading ? <Spinner style={styles.more} /> : hasFailed ? <FailureBar onRetry={again} /> : null}
+      {isLoading ? <Spinner style={styles.more} /> : hasFailed ? <ErrorState onRetry={again} /> : null}
     </>
   )
   if (!positions.length) return <EmptyState />

@@ -2,14 +2,32 @@ import { useMemo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { PlaceContext, recordPlace } from '@/controls/field'
 import type { BodyProps } from '@/core/screens'
-import { EmptyState, FailureBar, gutter, KeptScroll, pageWidth, palette, radius, shadow, space, Txt } from '@/core/ui'
+import type { Dict } from '@/core/types'
+import {
+  EmptyState,
+  ErrorState,
+  gutter,
+  KeptScroll,
+  pageWidth,
+  palette,
+  radius,
+  Spinner,
+  shadow,
+  space,
+  Txt,
+} from '@/core/ui'
 import { asList } from '@/core/values'
 import { RenderChart } from '@/dataview'
 import { chartRows, type LayoutBlock } from './layout'
 
 const Chart = ({ config, rows: given }: Exclude<LayoutBlock, string>) => {
-  const [rows, setRows] = useState(given)
-  const load = async () => setRows((await chartRows(config).catch(() => undefined)) ?? undefined)
+  const [rows, setRows] = useState<Dict[] | null | undefined>(given)
+  const [isLoading, setLoading] = useState(false)
+  const load = async () => {
+    setLoading(true)
+    setRows(await chartRows(config).catch(() => undefined))
+    setLoading(false)
+  }
   const place = useMemo(() => recordPlace({ ...rows }), [rows])
   const title = config.labelname || config.title
   return (
@@ -23,8 +41,12 @@ const Chart = ({ config, rows: given }: Exclude<LayoutBlock, string>) => {
         <PlaceContext.Provider value={place}>
           <RenderChart item={config} />
         </PlaceContext.Provider>
+      ) : isLoading ? (
+        <Spinner />
+      ) : rows === null ? (
+        <EmptyState />
       ) : (
-        <FailureBar onRetry={load} />
+        <ErrorState onRetry={load} />
       )}
     </>
   )
