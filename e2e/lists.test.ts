@@ -140,3 +140,17 @@ test('a list that a filter has emptied shows the row that is added to it', async
   await button('Хадгалах').click()
   await shown('Шинэ нийлүүлэгч').waitFor()
 })
+
+test('a row of an order that leads to its customer opens and saves him, and not the one whose id is the order’s', async () => {
+  const { page } = app
+  await open('Борлуулалт', 'Лавлах захиалга')
+  const row = page.getByTestId('row-0').locator('visible=true')
+  const [name] = (await row.innerText()).split('\n')
+  await follow(row)
+  assert.equal(await page.getByTestId('name').locator('visible=true').inputValue(), name)
+  await page.getByTestId('phone').locator('visible=true').fill('99001122')
+  await button('Хадгалах').click()
+  await row.getByText('99001122').waitFor()
+  const [{ parameters }] = await app.sent('CUSTOMER_002')
+  assert.deepEqual([parameters.name, parameters.phone], [name, '99001122'])
+})

@@ -55,6 +55,7 @@ const english: Record<string, string> = {
   Төлөв: 'Status',
   'Нийт дүн': 'Total',
   'Борлуулалтын тайлан': 'Sales report',
+  'Лавлах захиалга': 'Orders to ask about',
   'Эхлэх огноо': 'Start date',
   'Дуусах огноо': 'End date',
   Дүн: 'Amount',

@@ -13,6 +13,7 @@ export const menu: MenuEntry[] = [
       { name: 'Нэхэмжлэх', icon: 'fa-file-text', open: 'invoices', position: 'horizontal' },
       { name: 'Каталог', icon: 'fa-shopping-basket', open: 'catalog', right: 'orders' },
       { name: 'Шинэ захиалга', icon: 'fa-plus-circle', open: 'order.insert' },
+      { name: 'Лавлах захиалга', icon: 'fa-phone', open: 'ordercalls', right: 'customers' },
       { name: 'Гүйцэтгэл', icon: 'fa-pie-chart', open: 'targets' },
       { name: 'Борлуулалтын тайлан', icon: 'fa-bar-chart', open: 'orderreport' },
     ],

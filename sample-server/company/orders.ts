@@ -180,6 +180,21 @@ export const orders: Area = {
         employeeid: { filter: 'silent' },
       },
     },
+    /** New orders about which somebody calls: a press opens the customer, whose number may have to be put right. */
+    ordercalls: {
+      title: 'Лавлах захиалга',
+      table: 'salesorder',
+      theme: 'DV_theme81',
+      sort: 'orderdate desc',
+      where: "t.statusid = (SELECT id FROM orderstatus WHERE code = 'new')",
+      columns: {
+        customername: { label: 'Харилцагч', at: 1, of: 'customerid.name' },
+        phone: { label: 'Утас', at: 2, of: 'customerid.phone' },
+        total: { label: 'Нийт дүн', at: 3 },
+        customerid: { filter: 'silent' },
+      },
+      press: [{ open: 'customer.update', give: { id: 'customerid' } }],
+    },
     orderreport: {
       title: 'Борлуулалтын тайлан',
       table: 'salesorder',

@@ -7,10 +7,10 @@ import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, equals, isBlank, isEmpty, isGiven, isOn, lower, ownMember, writePath } from '@/core/values'
+import { asList, equals, isBlank, isEmpty, isGiven, isOn, lower, ownMember } from '@/core/values'
 import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
-import { wholeRow, workspaceValues } from './criteria'
+import { handedOver, wholeRow, workspaceValues } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
 import { sessionOf } from './listSession'
 import { refreshList } from './openDataView'
@@ -42,23 +42,16 @@ const parametersOf = (button: DataViewButton, row: Dict): Dict =>
       .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
   )
 
-/** What the row has of the button's parameters, as the form or list calls it that opens. */
-const givenBy = (button: DataViewButton, row: Dict): [path: string, value: unknown][] =>
-  Object.entries(parametersOf(button, row)).flatMap(([path, value]) =>
+/** What the row has of the button's parameters, as the form or list calls it that opens. An order without a customer has none. */
+const givenBy = (button: DataViewButton, row: Dict, config: DataViewConfig): [path: string, value: unknown][] =>
+  Object.entries(parametersOf(button, wholeRow(row, config))).flatMap(([path, value]) =>
     value === undefined ? [] : [[lower(path), value]],
   )
 
-const handedOver = (button: DataViewButton, row: Dict): Dict => {
-  const given = givenBy(button, row)
-  const copy = { ...row }
-  for (const [path, value] of given) writePath(copy, path, value)
-  return given.length ? copy : row
-}
-
 /** A list that opens shows what belongs to the row. */
-const narrowedTo = (button: DataViewButton, row: Dict): CriteriaMap | undefined =>
+const narrowedTo = (button: DataViewButton, row: Dict, config: DataViewConfig): CriteriaMap | undefined =>
   String(button.metatypeid) === ACTION_TYPE_ID.DATAVIEW
-    ? Object.fromEntries(givenBy(button, row).map(([path, value]) => [path, equals(String(value ?? ''))]))
+    ? Object.fromEntries(givenBy(button, row, config).map(([path, value]) => [path, equals(String(value ?? ''))]))
     : undefined
 
 const pictures = ['file', 'base64', 'signature']
@@ -135,8 +128,8 @@ const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | u
     translatedname: processname,
     ...button,
   }
-  const opened = rows.map((row) => handedOver(button, row))
-  if (given) return navigator.open(target, opened[0], '', narrowedTo(button, given))
+  const opened = rows.map((row) => handedOver(row, givenBy(button, row, config)))
+  if (given) return navigator.open(target, opened[0], '', narrowedTo(button, given, config))
   if (opened.length) return navigator.open(target, opened)
   // A new record belongs to what the workspace around the list is about.
   const { item, row } = sessionOf(config)?.opening ?? {}

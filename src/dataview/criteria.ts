@@ -1,7 +1,18 @@
 import { clearMark } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Criterion, Dict, FieldMeta, MenuItem } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject, isSaid, isUnsafeKey, lower, recordsIn } from '@/core/values'
+import {
+  asList,
+  deepCopy,
+  isBlank,
+  isEmpty,
+  isObject,
+  isSaid,
+  isUnsafeKey,
+  lower,
+  recordsIn,
+  writePath,
+} from '@/core/values'
 import type { DataViewConfig } from './types'
 
 const equal = (operand: string): Criterion => ({ operator: '=', operand })
@@ -76,6 +87,26 @@ const isInWorkspace = (item: MenuItem | undefined) => !isBlank(item?.actionmetad
 const rowAround = (item: MenuItem | undefined, own: Dict | null | undefined): Dict | null | undefined =>
   isBlank(own) ? item?.selectedItem : own
 
+/**
+ * A row as the screen calls it that opens from it. What is handed over by name counts more than the row's own members: on the
+ * way from an order to its customer, the order's id is none of the customer's.
+ */
+export const handedOver = (row: Dict | null | undefined, named: [path: string, value: unknown][]): Dict => {
+  const copy = deepCopy({ ...row })
+  for (const [path, value] of named) writePath(copy, path, value)
+  return copy
+}
+
+/** The same for a row that brings along what its link has named. */
+export const linkedRow = (row: Dict | null | undefined): Dict => {
+  const { stateCriteria, ...own } = row ?? {}
+  const named = Object.entries<Dict>(stateCriteria ?? {})
+  return handedOver(
+    own,
+    named.map(([path, conditions]) => [path, conditions[0]?.operand]),
+  )
+}
+
 /** What a workspace gives to a list or form in it: members of the row with which that was opened. */
 export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | undefined, target: unknown): Dict => {
   const row = rowAround(item, own)
@@ -83,10 +114,11 @@ export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | u
   // The first tab is loaded with its workspace, before that is the open one.
   const workspace = item!.wsConfig ?? globValue.wsConfig
   const mappings = asList<Dict>(workspace?.conf?.meta_workspace_param_map_mobile)
+  const linked = linkedRow(row)
   return Object.fromEntries(
     mappings
       .filter(({ targetmetaid }) => String(targetmetaid) === String(target))
-      .map(({ parampath, fieldpath }) => [lower(parampath), row![lower(fieldpath)]]),
+      .map(({ parampath, fieldpath }) => [lower(parampath), linked[lower(fieldpath)]]),
   )
 }
 

@@ -3,7 +3,8 @@ import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
-import { selectDataViewItemList } from '.'
+import { SelectDataViewItemBtn, selectDataViewItemList } from '.'
+import { linkedRow } from './criteria'
 import { opensSomething } from './rowPress'
 import { column, filter, settled, type TestLists, testLists } from './testLists'
 
@@ -93,6 +94,15 @@ describe('a press on a row', () => {
     const { config } = await lists.open([column('id'), dept], { options }, { stateCriteria })
     selectDataViewItemList({ id: '1' }, config)
     expect(lists.navigator.open.mock.calls[0][3]).toEqual({ dept: equals(operand) })
+  })
+
+  test('leads from an order without a customer to none, by a link as by a button', async () => {
+    const options = { meta_dm_drilldown_dtl_mobile: [link('a', { srcparam: 'customerid', trgparam: 'id' })] }
+    const { config } = await lists.open([column('id'), column('customerid')], { options })
+    selectDataViewItemList({ id: '2' }, config)
+    const give = { 0: { id: '1', inputparampath: 'id', viewfieldpath: 'customerid' } }
+    SelectDataViewItemBtn({ metadatacode: 'A', meta_dm_transfer_process_mobile: give }, { id: '2' }, config)
+    expect(lists.navigator.open.mock.calls.map(([, json]) => linkedRow(json).id)).toEqual(['', ''])
   })
 
   test.each([

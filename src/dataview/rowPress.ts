@@ -36,8 +36,10 @@ const parametersOf = ({ srcparam, trgparam }: DrillDownLink, row: Dict, config: 
   // An empty filter leaves the list narrowed to what it was opened for.
   const [opened] = Object.values((filter && config.CriteriaJson?.[lower(srcparam)]) ?? {})
   const filtered = operandsOf(filter?.defaultvalue)[0] ?? opened?.operand
-  const value = isSaid(row[lower(srcparam)]) ? row[lower(srcparam)] : filtered
-  return isSaid(value) ? { [lower(trgparam)]: equals(String(value)) } : {}
+  const own = wholeRow(row, config)[lower(srcparam)]
+  const value = isSaid(own) ? own : (filtered ?? own)
+  // An order without a customer leads to none, and not to the one whose id is the order's.
+  return value === undefined ? {} : { [lower(trgparam)]: equals(String(value ?? '')) }
 }
 
 const hasWorkflow = ({ GroupLink }: DataViewConfig) => isOn(GroupLink?.isusewfmconfig)
@@ -51,10 +53,11 @@ const isMainForm = ({ metadatacode }: DrillDownLink, config: DataViewConfig) =>
     )?.ismain,
   )
 
-const openForm = async (target: MenuItem, row: Dict, config: DataViewConfig) => {
+const openForm = async (target: MenuItem, row: Dict, stateCriteria: CriteriaMap, config: DataViewConfig) => {
   const metadataid = target.metadataid || config.metadataid
   const answer = await awaitStatuses(String(metadataid), row)
-  if (answer) navigator.open({ ...target, metadataid, ismain: '1' }, { ...row, workFlowBtns: answer.result })
+  const statuses = { workFlowBtns: answer?.result }
+  if (answer) navigator.open({ ...target, metadataid, ismain: '1' }, { ...row, stateCriteria, ...statuses })
 }
 
 export const selectDataViewItem = (row: Dict, config: DataViewConfig, column?: FieldMeta): unknown => {
@@ -68,8 +71,8 @@ export const selectDataViewItem = (row: Dict, config: DataViewConfig, column?: F
   }
   if (isEmpty(link.linkmetadataid)) return undefined
   const item = { ...target, actionmetadataid: link.linkmetadataid, actionmetatypeid: link.metatypeid }
-  if (isMainForm(link, config)) return openForm(item, row, config)
   const parameters = parametersOf(link, row, config)
+  if (isMainForm(link, config)) return openForm(item, row, parameters, config)
   // The row in the list stays as it is: coming back, the list must not be narrowed by what it gave away.
   return navigator.open(item, { ...row, stateCriteria: parameters }, '', hasWorkflow(config) ? undefined : parameters)
 }

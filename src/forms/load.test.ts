@@ -2,6 +2,7 @@ import { fieldState, switchItems } from '@/controls/field'
 import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
+import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
 import {
   addRow,
@@ -93,6 +94,13 @@ test.each<[string, FieldMeta[], Dict, Dict, Dict]>([
   ['"null" is no default', [field('a', { defaultvalue: 'null' })], {}, {}, { a: '' }],
   ['a new record has no id', [field('a')], {}, { id: '5', a: 'x' }, { a: 'x' }],
   ['one to edit has', [field('a')], { actiontype: 'update' }, { id: '5', a: 'x' }, { id: '5', a: 'x' }],
+  [
+    'the record is the one that the link names, and not the one whose row was pressed',
+    [field('a')],
+    { actiontype: 'update' },
+    { id: '2', customerid: '4', stateCriteria: { id: equals('4'), orderid: equals('2') } },
+    { id: '4', customerid: '4', orderid: '2', a: '' },
+  ],
   ['a default of a lookup needs its row', [lookup('who', { defaultvalue: '9' })], {}, {}, { who: '' }],
   [
     'the rows of a group close up',

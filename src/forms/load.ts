@@ -7,7 +7,7 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { equals, holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
-import { workspaceValues } from '@/dataview/criteria'
+import { linkedRow, workspaceValues } from '@/dataview/criteria'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
@@ -103,7 +103,7 @@ export const runProcess = async (
     return undefined
   }
   const find = rowFinder()
-  const given = { ...json, ...workspaceValues(item, json, item.actionmetadataid) }
+  const given = { ...linkedRow(json), ...workspaceValues(item, json, item.actionmetadataid) }
   const config = await processConfigTransform(raw, given, item.mainmetadataid, criteriaDefault, find)
   if (config.getDataProcessCode) Object.assign(config.getDataProcessParam, item.getDataParameters)
   if (item.checkListParams) config.checkListParams = item.checkListParams

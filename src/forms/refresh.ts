@@ -41,7 +41,7 @@ export const refreshProcessData = async (
 const refreshStatuses = async ({ config, opening }: FormSession, record: Dict) => {
   if (isBlank(config.workFlowBtns) || !opening) return
   const { item, json = {} } = opening
-  const { workFlowBtns, ...row } = json
+  const { workFlowBtns, stateCriteria, ...row } = json
   const list = item.metadataid || navigator.screenBelow()?.mainConfig?.metadataid
   config.workFlowBtns = (await nextStatuses(String(list), { ...row, ...record })) ?? config.workFlowBtns
 }
