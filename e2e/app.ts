@@ -15,6 +15,10 @@ const slowDown = async (page: Page) => {
   await session.send('Network.emulateNetworkConditions', { ...unlimited, latency: slowed * 100 })
 }
 
+/** Of the browser and of the sample server: with two of them, their days would differ for some hours of each day. */
+const timeZone = 'Asia/Ulaanbaatar'
+process.env.TZ = timeZone
+
 /** The built app in a browser of its own, beside a sample server whose records live as long as the test. */
 export const openApp = async ({ width = 390, height = 844, args = [] as string[], byTouch = false } = {}) => {
   const web = join(import.meta.dirname, '..', 'dist', 'web')
@@ -24,7 +28,7 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
   const context = await browser.newContext({
     viewport: { width, height },
     locale: 'mn-MN',
-    timezoneId: 'Asia/Ulaanbaatar',
+    timezoneId: timeZone,
     hasTouch: byTouch,
     isMobile: byTouch,
   })
