@@ -1,4 +1,4 @@
-import { createServer } from 'node:http'
+import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { gunzipSync } from 'node:zlib'
 import type { Dict } from '@/core/types'
@@ -43,6 +43,12 @@ export const settled = async (held = () => 0) => {
   }
 }
 
+const servers: Server[] = []
+// Also those of a test that has failed: one that stays open keeps the tests from ending.
+afterAll(() => {
+  for (const server of servers) server.close()
+})
+
 /** For tests: answers commands by name with `response` records, and keeps what was sent. */
 export const commandServer = async () => {
   const answers: Dict<Dict | ((request: Dict) => Dict | undefined | Promise<Dict>)> = {}
@@ -66,6 +72,7 @@ export const commandServer = async () => {
       else outgoing.destroy()
     })
   })
+  servers.push(server)
   // A busy machine holds a test up for seconds, and what the app sends then must not meet a connection that just ends.
   server.keepAliveTimeout = 0
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
