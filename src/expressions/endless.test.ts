@@ -178,7 +178,8 @@ test.each([
   `JSON.parse('{"a":1}', () => { for (;;) {} })`,
   'await Promise.all(Array(10).fill(0).map(async () => { for (;;) await 1 }))',
 ])('ends: %s', async (text) => {
-  if (text.includes('later')) tickTwo()
+  // Between two steps of such a script a busy machine can make pauses, which count as rest.
+  if (/await|then|later/.test(text)) tickTwo()
   else hurry(100)
   const end = await surroundings()
     .run(text)

@@ -54,12 +54,17 @@ test('a form of the server does not come in the middle of a word: its end would 
   forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = asked
   await openAsked(async () => {
     const box = screen.getByTestId('comment')
+    // The pauses between the keys are as long as said here, however busy the machine is.
+    let time = performance.now()
+    const clock = jest.spyOn(performance, 'now').mockImplementation(() => time)
     await act(() => fireEvent(box, 'focus'))
     for (const text of ['s', 'so', 'soo', 'soon']) {
       await passed(250)
+      time += 250
       await act(() => fireEvent.changeText(box, text))
     }
     expect(GlobPopupModal.isShow()).toBe(false)
+    clock.mockRestore()
   })
   await act(() => GlobPopupModal.hide())
 })

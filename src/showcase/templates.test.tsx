@@ -84,7 +84,8 @@ test('a name without a place is read in every list, also where a picture or a da
         <SampleView sample={{ name, config, data }} />
       </Provider>,
     )
-    if (!screen.queryAllByText(/Болормаа/, { includeHiddenElements: true }).length) missing.push(name)
+    // Some controls come a moment after their screen.
+    await screen.findAllByText(/Болормаа/, { includeHiddenElements: true }).catch(() => missing.push(name))
     await cleanup()
   }
   expect(missing).toEqual([])
