@@ -30,13 +30,4 @@ export const sessionConnected = () => {
 }
 export const isSignedIn = () => connected && !!loginUserInfo?.sessionid
 
-/**
- * Stands for the session id of a user who has no key: for the server it is his key. Records, descriptions and scripts hold
- * this word alone; the request layer puts the id in its place on the way to the company's own server, and back.
- */
-export const sessionWord = '{session of the user}'
-/** The session id that the word stands for. */
-export const sessionAsKey = (): string | undefined =>
-  loginUserInfo?.userkeys?.[0] ? undefined : loginUserInfo?.sessionid || undefined
-
 export const activeUserKeyId = (): string | undefined => loginUserInfo?.userkeys?.[0]?.id

@@ -1,12 +1,8 @@
-import { uuid } from 'expo-modules-core'
 import { openAuthSessionAsync } from 'expo-web-browser'
 import { inOwnWindow } from './windows'
 
 /** Where the sign-in page of another service leads back to. */
 export const returnAddress = (): string => 'tolvarinv2://signIn'
-
-/** A text that nobody can guess. */
-export const secretText = (): string => uuid.v4()
 
 /** Opens the page in the device's own browser. Gives the address that it has led back to; nothing when the user left it. */
 export const openSignInPage = async (address: string): Promise<string | undefined> => {

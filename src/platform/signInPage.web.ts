@@ -1,9 +1,6 @@
-import { uuid } from 'expo-modules-core'
 import { maybeCompleteAuthSession, openAuthSessionAsync } from 'expo-web-browser'
 
 export const returnAddress = (): string => `${location.origin}/`
-
-export const secretText = (): string => uuid.v4()
 
 // In the small window that comes back from there: it tells this page, and closes.
 try {

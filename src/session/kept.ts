@@ -10,7 +10,7 @@ export const isKeptForAll = (key: string): boolean => key === 'customerConfig' |
 
 /** Besides, as long as the company stays: what users have chosen, and the baskets they have filled. */
 export const isKeptForUsers = (key: string): boolean =>
-  isKeptForAll(key) || /^(rememberUserName|loginFingerPrint|activedirectory|oldUserName|basket)/.test(key)
+  isKeptForAll(key) || /^(rememberUserName|loginFingerPrint|activedirectory|oldUserName|basket|sessionWords)/.test(key)
 
 /** Besides, as long as the user stays: he relies on it that his coming and going is registered. */
 export const isKept = (key: string): boolean =>
@@ -22,7 +22,7 @@ export const forgetProfile = (): void => forgetEntries((key) => key.startsWith('
 export const forgetOwnRecords = (): void => {
   forgetProfile()
   forgetFileNames()
-  forgetEntries((key) => key.startsWith('basket'))
+  forgetEntries((key) => /^(basket|sessionWords)/.test(key))
 }
 
 /** Clears the cache for this company. The restart follows a moment later. */

@@ -6,8 +6,8 @@ import { offersAccount, signInElsewhere } from './otherAccounts'
 jest.mock('@/platform/signInPage', () => ({
   openSignInPage: jest.fn(),
   returnAddress: () => 'app://signIn',
-  secretText: () => 'secret',
 }))
+jest.mock('@/platform/secretText', () => ({ secretText: () => 'secret' }))
 
 const shown = jest.spyOn(CustomAlert, 'show')
 const sent = jest.spyOn(globalThis, 'fetch')

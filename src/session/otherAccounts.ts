@@ -2,7 +2,8 @@ import { Platform } from 'react-native'
 import { settings } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import type { Dict } from '@/core/types'
-import { openSignInPage, returnAddress, secretText } from '@/platform/signInPage'
+import { secretText } from '@/platform/secretText'
+import { openSignInPage, returnAddress } from '@/platform/signInPage'
 
 const accounts = {
   google: {

@@ -1,5 +1,6 @@
 import { formatDate, getDateMonth, getFormatDateAndTime, readDate, strtotime } from '../dates'
-import { type LoginUserInfo, loginUserInfo, sessionWord } from '../sessionUser'
+import { type LoginUserInfo, loginUserInfo } from '../sessionUser'
+import { sessionWord } from '../sessionWord'
 
 /** The base moved by the offset; an offset that means nothing moves nothing. */
 const shifted = (base: Date, offset: string | undefined) => {
@@ -27,7 +28,7 @@ const macros: Record<string, (now: Date, offset: string | undefined, user: Login
   sessioncustuserid: ofUser((user) => user.crmuserid),
   sessionmembershipid: ofUser((user) => user.membershipid),
   sessioncustomerid: ofUser((user) => user.id),
-  sessionuserkeyid: ofUser((user) => (user.userkeys?.[0] ? user.userkeys[0].id : user.sessionid && sessionWord)),
+  sessionuserkeyid: ofUser((user) => (user.userkeys?.[0] ? user.userkeys[0].id : user.sessionid && sessionWord())),
   sessionemployeeid: ofUser((user) => user.employeeid),
   sessionemployeekeyid: ofUser((user) => user.employeekeyid),
   sessionpersonname: ofUser((user) => user.personname),

@@ -1,4 +1,4 @@
-import { sessionWord } from '../sessionUser'
+import { sessionWord } from '../sessionWord'
 import { formatField, formatMoney, getDefaultValue, setFieldValue, setRowsDefualtValue } from '.'
 
 beforeAll(() => void jest.useFakeTimers({ now: new Date(2024, 1, 29, 10, 20, 30) }))
@@ -42,7 +42,7 @@ test.each<[unknown, unknown]>([
 test('without a user nothing of one is known, without a key the session stands for it', () => {
   expect(getDefaultValue('sessionuserid', null)).toBeUndefined()
   // Not its id, which scripts could send away: the request layer knows the word.
-  expect(getDefaultValue('sessionuserkeyid', { sessionid: 's' })).toBe(sessionWord)
+  expect(getDefaultValue('sessionuserkeyid', { sessionid: 's' })).toBe(sessionWord())
 })
 
 test.each<[string, string, string]>([

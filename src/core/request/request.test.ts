@@ -6,7 +6,9 @@ import { Platform } from 'react-native'
 import { sendForm } from '@/platform/sendForm'
 import { appConfig, settings, url } from '../config'
 import { globValue, resetGlobValue } from '../globValue'
-import { clearUserInfo, loginUserInfo, sessionWord, setLoginUserInfo } from '../sessionUser'
+import { clearUserInfo, loginUserInfo, setLoginUserInfo } from '../sessionUser'
+import { sessionWord } from '../sessionWord'
+import type { Dict } from '../types'
 import { noteKey, startTyping } from '../ui/typing'
 import {
   decomZ,
@@ -162,42 +164,67 @@ test('each way to send goes to its own server and gives its own result', async (
   expect(events).toEqual([['Хаагдсан', 'error', 'alert']])
 })
 
-test('only the company of a user gets his session, also where it is his key', async () => {
+describe('a user whose session is his key', () => {
   const id = '0ab5d2c4-session-of-bat'
-  const parameters = {
-    createdby: sessionWord,
-    criteria: { by: { 0: { operand: `%${sessionWord}%` } } },
-    note: `a ${sessionWord}`,
+  const signIn = (sessionid = id, more = {}) => {
+    setLoginUserInfo({ sessionid, id: '7', ...more })
+    return sessionWord()
   }
-  const ofBat = { createdby: id, criteria: { by: { 0: { operand: `%${id}%` } } }, note: parameters.note }
-  const stranger = `${new URL(url.serverUrl).origin}/stranger/runJson`
-  const elsewhere = { sessionid: settings.sessionId, parameters }
-  setLoginUserInfo({ sessionid: id })
-  reply = (response, _, body) => {
+  const echo: Reply = (response, _, body) => {
     const { parameters: result } = JSON.parse(gunzipSync(Buffer.from(body, 'base64')).toString()).request
     response.end(packed({ response: { status: 'success', result } }))
   }
-  // A server gives back what it was given; where records are, the id is not.
-  expect((await serverData('save', parameters)).response.result).toEqual(parameters)
-  reply = answering(packed(success))
-  await serverData('save', parameters, stranger)
-  await serverData('save', parameters, 'cloud')
-  setLoginUserInfo({ sessionid: id, userkeys: [{ id: '5' }] })
-  await serverData('save', parameters)
-  expect(envelopes().map(({ request }) => request)).toMatchObject([
-    { sessionid: id, parameters: ofBat },
-    elsewhere,
-    elsewhere,
-    { sessionid: id, parameters },
-  ])
-})
+  const withKey = (key: string) => ({ createdby: key, criteria: { by: { 0: { operand: `%${key}%` } } } })
+  /** What the server gets of it. */
+  const sent = async (parameters: Dict, target?: string) => {
+    await serverData('save', parameters, target)
+    return envelopes().at(-1)!.request.parameters
+  }
 
-test('nobody gets the session of a colleague by writing the word for it into a record', async () => {
-  setLoginUserInfo({ sessionid: '0ab5d2c4-session-of-bat' })
-  reply = answering(packed({ response: { status: 'success', result: { id: '1', note: sessionWord } } }))
-  const { result } = (await serverData('read')).response
-  await serverData('save', result)
-  expect(JSON.stringify(envelopes().at(-1)!.request.parameters)).not.toContain('of-bat')
+  test('only his company gets it, and only where it is his key', async () => {
+    const word = signIn()
+    const notes = { note: `a ${word}`, quoted: `"${word}`, json: JSON.stringify({ by: word }) }
+    const left = { note: 'a ', quoted: '"', json: '{"by":""}' }
+    reply = echo
+    // A server gives back what it was given; where records are, the id is not.
+    expect((await serverData('save', withKey(word))).response.result).toEqual(withKey(word))
+    expect(await sent({ ...withKey(word), ...notes })).toEqual({ ...withKey(id), ...left })
+    reply = answering(packed(success))
+    const stranger = `${new URL(url.serverUrl).origin}/stranger/runJson`
+    for (const target of [stranger, 'cloud']) {
+      expect(await sent({ ...withKey(word), ...notes }, target)).toEqual({ ...withKey(''), ...left })
+      expect(envelopes().at(-1)!.request.sessionid).toBe(settings.sessionId)
+    }
+  })
+
+  test('each session has a word of its own; what outlives one is sent with the next, also after a restart', async () => {
+    reply = answering(packed(success))
+    globValue.useLocalStorage = '1'
+    const word = signIn()
+    setLoginUserInfo({})
+    expect(signIn('the next session')).not.toBe(word)
+    expect(await sent(withKey(word))).toEqual(withKey('the next session'))
+    // By now his company has given him a key.
+    signIn('the third session', { userkeys: [{ id: '70' }] })
+    expect(await sent(withKey(word))).toEqual(withKey('70'))
+    jest.isolateModules(() => {
+      const { setLoginUserInfo } = require('../sessionUser')
+      setLoginUserInfo({ sessionid: 'restarted', id: '7' })
+      require('../globValue').globValue.useLocalStorage = '1'
+      expect(require('../sessionWord').withoutWords(word, 'restarted')).toBe('restarted')
+    })
+    // For somebody else it is a text like others.
+    setLoginUserInfo({ sessionid: id, id: '8' })
+    expect(await sent(withKey(word))).toEqual(withKey(word))
+  })
+
+  test('nobody gets it by a text in a record or a code', async () => {
+    const word = signIn()
+    reply = answering(packed({ response: { status: 'success', result: { id: '1', note: word } } }))
+    const { result } = (await serverData('read')).response
+    const texts = { ...result, code: '{session of the user}', other: '{session 5f0c1b9e-1111-4222-8333-944445555666}' }
+    expect(await sent(texts)).toEqual({ ...texts, note: '' })
+  })
 })
 
 describe('failures', () => {

@@ -1,33 +1,31 @@
 import { url } from '../config'
-import { sessionAsKey, sessionWord } from '../sessionUser'
+import { activeUserKeyId, loginUserInfo } from '../sessionUser'
+import { hasWords, sessionWord, withoutWords } from '../sessionWord'
 
 /** Sessions leave the app for these addresses alone. */
 export const isOwnServer = (address: string): boolean => [url.serverUrl, url.kpiServerUrl].includes(address)
 
-/** Only whole values, and those that are searched for: no script can have the id hidden in another text. */
-const replaced = (json: string, value: string, other: string) => {
-  const [from, to] = [value, other].map((text) => JSON.stringify(text).slice(1, -1))
-  return json.replaceAll(`"${from}"`, () => `"${to}"`).replaceAll(`"%${from}%"`, () => `"%${to}%"`)
-}
-
-/** What the company's own server gets: the session id where the app has the word for it. */
+/**
+ * What a server gets: the user's key where the app has a word for it, and nothing where that stands within a longer text, or
+ * where the server is another one.
+ */
 export const withSessionKey = <Envelope>(envelope: Envelope, address: string): Envelope => {
-  const id = sessionAsKey()
-  if (!id || !isOwnServer(address)) return envelope
-  const json = JSON.stringify(envelope)
-  return json.includes(sessionWord) ? JSON.parse(replaced(json, sessionWord, id)) : envelope
+  if (!hasWords()) return envelope
+  const key = isOwnServer(address) ? activeUserKeyId() || loginUserInfo?.sessionid : ''
+  return JSON.parse(JSON.stringify(envelope), (_, value) =>
+    typeof value === 'string' ? withoutWords(value, key) : value,
+  )
 }
 
 /** Shorter ones can stand in a record by chance. */
 const shortestSecret = 16
 
-/**
- * An answer can bring back what was saved: scripts read it. And somebody may have written the word itself into a record: whoever
- * saves that next would leave his session there, for all to read.
- */
+/** An answer can bring back what was saved, and scripts read it. */
 export const withoutSessionKey = (answer: string): string => {
-  const id = sessionAsKey()
-  if (!id) return answer
-  const harmless = answer.includes(sessionWord) ? replaced(answer, sessionWord, sessionWord.slice(1, -1)) : answer
-  return id.length >= shortestSecret ? replaced(harmless, id, sessionWord) : harmless
+  // Somebody may have read a word on this user's screen, and written it into a record.
+  const harmless = withoutWords(answer)
+  const id = activeUserKeyId() ? undefined : loginUserInfo?.sessionid
+  if (!id || id.length < shortestSecret || !harmless.includes(id)) return harmless
+  const word = sessionWord()
+  return harmless.replaceAll(`"${id}"`, `"${word}"`).replaceAll(`"%${id}%"`, `"%${word}%"`)
 }

@@ -1,0 +1,43 @@
+import { secretText } from '@/platform/secretText'
+import { loginUserInfo } from './sessionUser'
+import { getLocalStorage, setLocalStorage } from './storage'
+import { asList } from './values'
+
+// For the server, the session id of a user who has no key is his key. Records, descriptions and scripts hold a word for it
+// alone; the request layer puts the key in its place on the way to the company's own server, and back. Each session has a
+// word of its own, and none leaves the app: nobody else can write it into a record or print it as a code.
+
+const beginning = '{session '
+const entry = 'sessionWords'
+
+/** Those made since the app was started, by the user's id. */
+const made = new Map<string | undefined, string[]>()
+/** All of the user's words: baskets, stored answers and half-filled forms outlive their session. */
+const ownWords = (): Set<string> =>
+  new Set([...asList<string>(getLocalStorage(entry)), ...(made.get(loginUserInfo?.id) ?? [])])
+
+let latest: { session?: string; word: string } | undefined
+
+/** Stands for the key of the signed-in user. */
+export const sessionWord = (): string => {
+  const session = loginUserInfo?.sessionid
+  if (!latest || latest.session !== session) {
+    latest = { session, word: `${beginning}${secretText()}}` }
+    const words = [...ownWords(), latest.word]
+    made.set(loginUserInfo?.id, words)
+    setLocalStorage(entry, words)
+  }
+  return latest.word
+}
+
+/** The text without the user's words. One that is nothing else, or searches for one, gets the key instead. */
+export const withoutWords = (text: string, key = ''): string => {
+  if (!text.includes(beginning)) return text
+  const words = ownWords()
+  const [, before, whole, after] = text.match(/^(%?)(\{session [^{}%]*\})(%?)$/) ?? []
+  if (words.has(whole)) return before + key + after
+  return [...words].reduce((rest, word) => rest.replaceAll(word, ''), text)
+}
+
+/** Most users have keys, and no word was ever made for them. */
+export const hasWords = (): boolean => ownWords().size > 0
