@@ -2,7 +2,7 @@ import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
-import { isOn, isRecord } from '@/core/values'
+import { isOn, isRecord, readAnswer } from '@/core/values'
 import type { PushMessage } from '@/platform/push'
 import { onSessionEnd } from './end'
 
@@ -24,7 +24,7 @@ export const installPushOrders = (given: Orders) => {
 const receive = (text: unknown) => {
   let frame: Dict
   try {
-    frame = JSON.parse(String(text))
+    frame = readAnswer(String(text))
   } catch {
     return
   }

@@ -1,6 +1,6 @@
 import { datephp, formatDate, formatTime, getFormatDateAndTime, readDate, strtotimephp } from '../dates'
 import type { ComboValue, Dict, FieldMeta } from '../types'
-import { isEmpty, lower, ownMember, readPath } from '../values'
+import { isEmpty, lower, ownMember, readJson, readPath } from '../values'
 import { formatMoney, grouped } from './money'
 
 const localDate = (text: string) => readDate(text.replace(/^(\d+)-(\d+)-/, '$1/$2/'))
@@ -44,7 +44,7 @@ const timeOfDay = (value: unknown): string => {
 }
 
 const rowOf = (combo: ComboValue): Dict =>
-  typeof combo.rowdata === 'string' ? JSON.parse(combo.rowdata) : (combo.rowdata as Dict)
+  typeof combo.rowdata === 'string' ? readJson(combo.rowdata) : (combo.rowdata as Dict)
 
 /** The name of the chosen row, or of each. */
 const chosenName = (combo: ComboValue | ComboValue[]): unknown =>

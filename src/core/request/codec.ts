@@ -61,5 +61,7 @@ export const decodeAnswer = (body: string): string => {
       text = decomZ(body)
     } catch {}
   }
-  return text.replace(/\t| \uFEFF |\uFEFF/g, '').trim()
+  // Few have them, and phones take long to look for a pattern in megabytes.
+  const hasMarks = text.includes('\t') || text.includes('\uFEFF')
+  return (hasMarks ? text.replace(/\t| \uFEFF |\uFEFF/g, '') : text).trim()
 }

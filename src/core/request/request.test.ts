@@ -102,6 +102,16 @@ test('a null in the place of a row, a field or a menu is left out of answers; am
   })
 })
 
+test('ids with more digits than a number keeps stay what they are', async () => {
+  const rows = [261, 262, 263].map((end) => `{"id":1664179381576${end},"price":12.5}`)
+  reply = answering(`{"response":{"status":"success","result":[${rows}]}}`)
+  expect((await serverData('list')).response.result).toEqual([
+    { id: '1664179381576261', price: 12.5 },
+    { id: '1664179381576262', price: 12.5 },
+    { id: '1664179381576263', price: 12.5 },
+  ])
+})
+
 test('the codec keeps every character and refuses what is not its own', () => {
   const value = { text: 'Үү 👍 "quoted"\u0000', long: 'ы'.repeat(20_000) }
   expect(JSON.parse(decomZ(ecomZ(value)))).toEqual(value)

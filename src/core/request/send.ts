@@ -3,7 +3,7 @@ import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
 import type { ServerResponse } from '../types'
 import { wordEnded } from '../ui/typing'
-import { checkHtml, isRecord } from '../values'
+import { checkHtml, isRecord, readAnswer } from '../values'
 import { decodeAnswer, reqiuestJsonFormat } from './codec'
 import { effects } from './effects'
 import { addressOf, type RequestEnvelope, type Target } from './envelope'
@@ -110,7 +110,7 @@ const ofChange = ({ kind }: RequestFailure) => new RequestFailure(kind, 'changeA
 /** An answer as a record; nothing when it is none, or somebody else's. */
 const recordIn = (text: string, { keepsHoles }: RequestOptions = {}): ServerResponse | undefined => {
   try {
-    const record = JSON.parse(text)
+    const record = readAnswer(text)
     if (!record?.response || typeof record.response !== 'object') return undefined
     for (const part of keepsHoles ? [] : Object.values(record.response)) {
       // A result of nothing but holes must not be taken for an empty one.

@@ -3,14 +3,15 @@ import { postFile, type UploadFile } from '@/platform/upload'
 import { url } from '../config'
 import { loginUserInfo } from '../sessionUser'
 import type { ServerResponse } from '../types'
+import { readAnswer } from '../values'
 import { RequestFailure } from './failure'
 import { loseSession } from './send'
 
 const servlet = () => url.serverUrl.replace('RestWS/runJsonz', 'FileServlet').replace('RestWS/runJson', 'FileServlet')
 
-const readAnswer = (text: string) => {
+const readOrFail = (text: string) => {
   try {
-    return JSON.parse(text)
+    return readAnswer(text)
   } catch {
     throw new RequestFailure('unreadable')
   }
@@ -23,7 +24,7 @@ export const fileUploadServer = async (file: UploadFile, sending?: Sending): Pro
   const text = await postFile(servlet(), file, { sessionId }, sending).catch(() => {
     throw new RequestFailure('unreachable')
   })
-  const answer = readAnswer(text)
+  const answer = readOrFail(text)
   const { status, code, text: reason } = answer.response ?? answer
   return status === 'error' && code === 'session_unregistred' ? loseSession(sessionId, reason) : answer
 }

@@ -2,6 +2,7 @@ import { openCache, readCache, removeFromCache, writeCache } from '@/platform/ca
 import { globValue } from '../globValue'
 import { loginUserInfo } from '../sessionUser'
 import { isOn } from '../values/empty'
+import { readJson } from '../values/longNumbers'
 
 // What the server sent for this user, so that screens open without asking again. Losing it costs time, never data:
 // no failure of the store reaches a caller.
@@ -53,7 +54,7 @@ export const setLocalStorage = (key: string, value: unknown): void => {
 // Stored texts come back as the values they were; "007", a long id or a plain word would not survive the parser.
 const parsed = (text: string) => {
   try {
-    const value = JSON.parse(text)
+    const value = readJson(text)
     return typeof value === 'number' && String(value) !== text ? text : value
   } catch {
     return text

@@ -1,5 +1,6 @@
 import type { Dict } from '../types'
 import { isEmpty } from './empty'
+import { readJson } from './longNumbers'
 
 /**
  * Reads configuration texts that people wrote by hand: single quotes, keys without quotes, comments, trailing commas
@@ -24,7 +25,7 @@ export const jsonParser = (text: string): any => {
     .replace(/"[^"]*"\s*:\s*undefined\b\s*,?/g, '')
     .replace(/,(?=\s*[}\]])/g, '')
     .replace('};', '}')
-  return JSON.parse(repaired.replace(/"§(\d+)"/g, (_, index) => `"${texts[index]}"`))
+  return readJson(repaired.replace(/"§(\d+)"/g, (_, index) => `"${texts[index]}"`))
 }
 
 /** The options of metadata, which come as such texts. Fails when they cannot be read. */

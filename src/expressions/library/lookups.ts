@@ -14,6 +14,7 @@ import {
   isSaid,
   lower,
   objectToArrayWithoutKey,
+  readJson,
   readPath,
   removeAggregate,
   rowsOf,
@@ -25,8 +26,7 @@ import { flat, mapped } from './mapping'
 import { memberOf } from './rows'
 
 /** A held row may have been kept as text. */
-const asRow = (row: unknown): Dict | undefined =>
-  typeof row === 'string' ? JSON.parse(row) : (row as Dict | undefined)
+const asRow = (row: unknown): Dict | undefined => (typeof row === 'string' ? readJson(row) : (row as Dict | undefined))
 
 const heldRow = ({ record, name }: { record: any; name: string }): Dict | undefined => {
   const combo = record[`${name}combo`]

@@ -1,6 +1,18 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import type { CriteriaMap, Dict, FieldMeta, Flag, ScreenConfig } from '@/core/types'
-import { asList, deepCopy, isEmpty, isOn, isSaid, lower, readPath, recordsIn, rowsOf, writePath } from '@/core/values'
+import {
+  asList,
+  deepCopy,
+  isEmpty,
+  isOn,
+  isSaid,
+  lower,
+  readJson,
+  readPath,
+  recordsIn,
+  rowsOf,
+  writePath,
+} from '@/core/values'
 import { addSaveButton, createFields } from '@/forms'
 import { getWidgetDV, getWidgetMenu, getWidgets } from '@/themes'
 import type { IndicatorConfig, IndicatorDefinition, IndicatorItem, IndicatorRelation } from '../types'
@@ -16,7 +28,7 @@ export interface IndicatorScreen {
 
 /** The indicator's own record. Its text may be broken into lines within values. */
 const recordOf = ({ jsonconfig }: IndicatorDefinition): Dict =>
-  isEmpty(jsonconfig) ? {} : JSON.parse(jsonconfig!.replace(/\s+/g, ' '))
+  isEmpty(jsonconfig) ? {} : readJson(jsonconfig!.replace(/\s+/g, ' '))
 
 /** The record that a form starts with: every path is there, with its default where nothing else was given. */
 const startRecord = (fields: FieldMeta[], rowGroups: FieldMeta[], given: Dict | undefined): Dict => {

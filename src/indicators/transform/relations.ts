@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { _groupBy, asList, isEmpty, isOn, lower, readOptions, recordsIn } from '@/core/values'
+import { _groupBy, asList, isEmpty, isOn, lower, readJson, readOptions, recordsIn } from '@/core/values'
 import type { DataViewButton } from '@/dataview'
 import type { WidgetTemplate } from '@/themes'
 import type { IndicatorDefinition, IndicatorRelation } from '../types'
@@ -18,7 +18,7 @@ const read = (given: IndicatorRelation): IndicatorRelation => {
   if (!isEmpty(given.jsonconfig)) relation.jsonConfig = readOptions(given.jsonconfig)
   const { indicatormetainfo: info } = given
   if (typeof info?.mapdata === 'string') {
-    relation.indicatormetainfo = { ...info, mapdata: isEmpty(info.mapdata) ? undefined : JSON.parse(info.mapdata) }
+    relation.indicatormetainfo = { ...info, mapdata: isEmpty(info.mapdata) ? undefined : readJson(info.mapdata) }
   }
   return relation
 }

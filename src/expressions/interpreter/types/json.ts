@@ -1,3 +1,4 @@
+import { readJson } from '@/core/values'
 import { make, tick } from '../run'
 import { checkedLength, textOf, weighed } from '../sizes'
 import { answering } from '../turns'
@@ -29,7 +30,7 @@ const parse = (text: unknown, reviver?: unknown) => {
   const source = textOf(text)
   // "{}," becomes ten times as large.
   make(source.length * 0.75)
-  return JSON.parse(source, reviver === undefined ? undefined : answering('JSON.parse', reviver))
+  return readJson(source, reviver === undefined ? undefined : answering('JSON.parse', reviver))
 }
 
 export const json = Object.freeze({ stringify: plainFunction(stringify), parse: plainFunction(parse) })
