@@ -123,6 +123,12 @@ describe('a status', () => {
       await settled()
       expect(lists.sent()[0][1]).toMatchObject({ newWfmDescription: 'Because' })
     }
+    // Nor what nobody has sent yet: the end of the session takes the question away.
+    for (const kept of ['', 'Half a']) {
+      wfmStatusSetModel({ ...status, usedescriptionwindow: '1' })
+      expect(lists.shown.mock.lastCall![0].config!.text).toBe(kept)
+      lists.shown.mock.lastCall![0].onText!('Half a')
+    }
   })
 
   test('is left to a form that makes the change, a mobile one before others', async () => {

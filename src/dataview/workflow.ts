@@ -156,7 +156,7 @@ export const setWfmStatus = async (record: Dict, list = openList()): Promise<boo
 
 const escaped = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-/** What was written about a change that has not come about: who tries it again finds it. */
+/** What was written about a change that has not come about, sent or not: the user who tries it again finds it. */
 let unsent = { about: '', text: '' }
 
 const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) => {
@@ -168,14 +168,18 @@ const askDescription = (status: WfmStatus, change: Dict, list?: ScreenConfig) =>
     messageTitle: `${translate('chosenStatus')}: <p style="${look}">${escaped(status.processname)}</p>`,
     message: 'enterDescription',
     config: { donebuttonname: status.processname, text: unsent.about === about ? unsent.text : '' },
+    onText: (text) => {
+      unsent = { about, text }
+    },
     handler: async (accepted: boolean, text: string) => {
       if (!accepted) return
       if (!text.trim() && isOn(status.wfmisdescrequired)) {
         showToast(translate('descriptionMust'))
         return
       }
-      unsent = { about, text }
-      if (await setWfmStatus({ ...change, newWfmDescription: text }, list)) unsent.text = ''
+      const written = { about, text }
+      unsent = written
+      if (await setWfmStatus({ ...change, newWfmDescription: text }, list)) written.text = ''
     },
   })
 }

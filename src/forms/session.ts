@@ -7,7 +7,7 @@ import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } f
 import { asList, isEmpty } from '@/core/values'
 import { turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
-import { newComments } from './comments/comments'
+import { hasUnsentComment, newComments } from './comments/comments'
 import { Transfers } from './files/transfers'
 import { namesShownIn, type RowFinder } from './lookups/names'
 import { recordText } from './recordText'
@@ -196,7 +196,7 @@ export class FormSession {
 
   /** A comment is being written, or a file has not arrived: also a form that is only looked at can have these. */
   get hasUnsent() {
-    return !!this.comments.now().draft.trim() || !!this.transfers.now().length
+    return hasUnsentComment(this) || !!this.transfers.now().length
   }
 
   /** From now on, what the user changes is told from what scripts do; gives the members that he has changed by then. */

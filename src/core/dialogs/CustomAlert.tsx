@@ -20,6 +20,8 @@ export interface AlertOptions {
   iconName?: string
   /** The affirmative button; of a plain message: it was closed. With an input it gets whether the user accepted, and the text. */
   handler?: (...answer: any[]) => unknown
+  /** Gets what is typed in an input, as it is typed: the question can go unanswered, with the session for instance. */
+  onText?: (text: string) => void
   renderBody?: () => ReactElement | null
   /** Stays until the user has seen it: messages that come meanwhile follow it. */
   lasting?: boolean

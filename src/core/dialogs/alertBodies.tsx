@@ -86,8 +86,12 @@ export const ConfirmDialogBody = ({
   </WhileIdle>
 )
 
-export const InputDialogBody = ({ message, messageTitle, color, config, handler }: AlertOptions) => {
+export const InputDialogBody = ({ message, messageTitle, color, config, onText, handler }: AlertOptions) => {
   const [text, setText] = useState<string>(config?.text ?? '')
+  const note = (typed: string) => {
+    setText(typed)
+    onText?.(typed)
+  }
   const answer = (accepted: boolean, answered: string) => {
     hideAlert()
     handler?.(accepted, answered)
@@ -105,7 +109,7 @@ export const InputDialogBody = ({ message, messageTitle, color, config, handler 
           style={remark}
           accessibilityLabel={textOf(message)}
           value={text}
-          onChangeText={setText}
+          onChangeText={note}
           onSubmitEditing={() => answer(true, text)}
         />
       </View>

@@ -36,7 +36,7 @@ test.each([
   }
   comments.change({ draft: 'On my way' })
   await sendComment(screenForm())
-  expect(comments.now()).toMatchObject({ draft: `${left} soon`, sending: false })
+  expect(comments.now()).toMatchObject({ draft: `${left} soon`, sending: undefined })
   expect(forms.sent().filter(([command]) => command === 'clEcmCommentDv_001')).toHaveLength(1)
 })
 
@@ -67,4 +67,20 @@ test('a comment that is being written when the session ends is there again after
   endSession('lost')
   resumeForm()
   expect(forms.navigator.open).toHaveBeenCalledTimes(1)
+})
+
+test('the next comment is not taken for the one on its way, though it says the same and the session ends meanwhile', async () => {
+  const { comments } = screenForm()
+  forms.server.answers.clEcmCommentDv_001 = () => {
+    comments.change({ draft: 'Done' })
+    return success({ id: '1' })
+  }
+  forms.server.answers.getComment_004 = () => {
+    endSession('lost')
+    return refusal('Who are you?')
+  }
+  comments.change({ draft: 'Done' })
+  await sendComment(screenForm())
+  resumeForm()
+  expect([comments.now().draft, forms.navigator.open.mock.calls.length]).toEqual(['Done', 1])
 })

@@ -7,15 +7,18 @@ import { asList, isBlank, isOn } from '@/core/values'
 import { sendChange } from '@/session'
 import type { FormSession } from '../session'
 
-interface State {
+/** What somebody has to say, and the comment that it answers. */
+interface Remark {
+  draft: string
+  answered?: CommentRecord
+}
+
+interface State extends Remark {
   /** Nothing until the server has answered. */
   list?: CommentRecord[]
   failed?: boolean
-  /** What is being written. */
-  draft: string
-  /** The comment that it answers. */
-  answered?: CommentRecord
-  sending?: boolean
+  /** On its way to the server. What is being written meanwhile is another one, also where it says the same. */
+  sending?: Remark
   /** The comment that was sent last: its writer wants to see it. */
   sent?: string
   /** The thread is on the screen, and with it the box to write in. */
@@ -24,6 +27,16 @@ interface State {
 
 /** What has been said about the form's record, and what the user is about to say. */
 export const newComments = () => followed<State>({ draft: '' })
+
+/** Whether the server still lacks something that the user has written. */
+export const hasUnsentComment = ({ comments }: FormSession) => !!comments.now().sending || !!comments.now().draft.trim()
+
+/** What did not get there is the user's to send again, before whatever has been written since. */
+const takeBack = ({ comments }: FormSession, { draft, answered }: Remark) => {
+  const since = comments.now()
+  const between = /^(\s|$)/.test(since.draft) ? '' : '\n'
+  comments.change({ sending: undefined, draft: draft + between + since.draft, answered: since.answered ?? answered })
+}
 
 const byDate = (one: CommentRecord, other: CommentRecord) =>
   String(one.createddate) < String(other.createddate) ? -1 : String(one.createddate) > String(other.createddate) ? 1 : 0
@@ -57,41 +70,32 @@ export const getComments = async (form: FormSession): Promise<void> => {
 }
 
 /**
- * Sends what was written; gives whether nothing is left to send. Until the server has it, it stays where it is: with a new
- * record, until that is saved.
+ * Sends what was written; gives whether nothing is left to send. What the server does not get is there to be sent again; what
+ * is said about a new record waits until that is saved.
  */
 export const sendComment = async (form: FormSession, recordId: unknown = form.data?.id): Promise<boolean> => {
   const { config, comments } = form
-  const { draft, answered, sending } = comments.now()
+  const { draft, answered, sending, list } = comments.now()
   if (sending || !draft.trim()) return !sending
   if (isBlank(recordId)) {
     showToast(translate('commentWaits'))
     return false
   }
-  comments.change({ sending: true })
+  const remark = { draft, answered }
+  comments.change({ sending: remark, draft: '', answered: undefined })
   const comment = { refStructureId: config.refmetagroupid, recordId, commentText: draft }
   const answer = answered && { isReply: '1', parentid: answered.id }
-  const known = new Set(comments.now().list?.map(({ id }) => id))
+  const known = new Set(list?.map(({ id }) => id))
   const { answer: saved, isLost } = await sendChange('clEcmCommentDv_001', { ...comment, ...answer })
   // Whether a comment whose answer was lost has arrived can be seen among the others.
   if (saved || isLost) await getComments(form)
   const arrived = comments
     .now()
     .list?.findLast(({ id, commenttext }) => !known.has(id) && String(commenttext).trim() === draft.trim())
-  if (!saved && !arrived) {
-    comments.change({ sending: false })
-    return false
-  }
-  // The user may have gone on writing.
-  const now = comments.now()
-  const rest = now.draft.startsWith(draft) ? now.draft.slice(draft.length) : now.draft
-  comments.change({
-    sending: false,
-    draft: rest,
-    answered: now.answered === answered ? undefined : now.answered,
-    sent: arrived?.id,
-  })
-  return true
+  const isSent = !!saved || !!arrived
+  if (isSent) comments.change({ sending: undefined, sent: arrived?.id })
+  else takeBack(form, remark)
+  return isSent
 }
 
 export const deleteComment = (form: FormSession, { id, commenttext = '' }: CommentRecord) => {

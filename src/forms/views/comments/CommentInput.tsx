@@ -45,7 +45,7 @@ export const CommentInput = () => {
           testID={commentBox}
           multiline
           accessibilityLabel={translate('leaveComment')}
-          placeholder={translate('leaveComment')}
+          placeholder={sending?.draft ?? translate('leaveComment')}
           returnKeyType="go"
           style={styles.input}
           value={draft}
@@ -53,7 +53,7 @@ export const CommentInput = () => {
           onSubmitEditing={send}
           onKeyPress={Platform.OS === 'web' ? onEnter(send) : undefined}
           right={
-            <Press label={translate('send')} disabled={sending || !draft.trim()} style={styles.send} onPress={send}>
+            <Press label={translate('send')} disabled={!!sending || !draft.trim()} style={styles.send} onPress={send}>
               {sending ? (
                 <Spinner size="small" delay={0} />
               ) : (
