@@ -35,9 +35,9 @@ export const openChannel = () => {
       })
     },
     users: () => [...apps.keys()],
-    /** Notices come in the language in which the user's app asked last. */
-    noteLanguage: (userid: Value, language: string) => void languages.set(String(userid), language),
-    languageOf: (userid: Value) => languages.get(String(userid)) ?? 'mn',
+    /** The language in which a user, a device or a session asked last: notices come in it. */
+    noteLanguage: (who: Value, language: string) => void languages.set(String(who), language),
+    languageOf: (who?: Value) => languages.get(String(who)) ?? 'mn',
     /** "call_process", "hide_popup" or "notification", with what belongs to it. */
     tell(userid: Value, data: Dict) {
       for (const socket of apps.get(String(userid)) ?? []) send(socket, { type: 'api_send_one_user', data })

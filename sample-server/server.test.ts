@@ -105,6 +105,19 @@ describe('sessions and rights', () => {
     expect(await testClient(() => server.address).signIn(username, password)).toMatchObject(answer)
   })
 
+  it('refuses a sign-in, which names no language, in the one in which the device has asked', async () => {
+    const { call, send } = testClient(() => server.address)
+    const parameters = { username: 'locked', password: 'locked123' }
+    for (const [languagecode, text] of [
+      ['en', 'Your account is <b>locked</b>'],
+      ['mn', 'Таны эрх <b>түр хаагдсан</b>'],
+    ]) {
+      const userinfo = { useragent: 'Phone 17' }
+      await call('getlanguage', { languagecode }, { languagecode, userinfo })
+      expect((await send({ command: 'login', zip: '1', userinfo, parameters })).text).toContain(text)
+    }
+  })
+
   it('shows everybody his own employee record, whichever is asked for', async () => {
     const { call, signIn } = testClient(() => server.address)
     const ask = () => call('ME_VIEW_004', { criteria: { id: equals('1') } })

@@ -138,7 +138,8 @@ export const startServer = async (options: ServerOptions = {}) => {
     testing?.note(place.path, { command: 'FileServlet', sessionId, parts: parts.map(([name]) => name) })
     const fault = testing?.take('FileServlet')
     if (fault && !fault.after && (await misbehave(fault, response))) return
-    if (!sessions.find(sessionId)) return sendJson(response, { response: refusalAnswer(sessionLost()) })
+    if (!sessions.find(sessionId))
+      return sendJson(response, { response: refusalAnswer(sessionLost(), channel.languageOf(sessionId)) })
     const file = parts.map(([, value]) => value).find((value) => typeof value !== 'string')
     if (fault?.error || !file)
       return sendJson(response, { response: { status: 'error', text: 'Файл хадгалж чадсангүй', ...fault?.error } })

@@ -70,16 +70,20 @@ export const runCommand = (
   const known = commands[command]
   const atHome = sessionId === '' || sessionId === builtInSession
   const session = atHome ? guest : place.sessions.find(sessionId)
+  // Signing in names no language: it is the one in which the device has asked before.
+  const device = request.userinfo?.useragent
+  const language = String(request.languagecode ?? place.channel.languageOf(device ?? session?.userid))
   const call: Call = {
     ...place,
     command,
     parameters,
     session,
     sessionId,
-    language: String(request.languagecode ?? 'mn'),
+    language,
   }
   place.store.speak(call.language)
-  if (session?.userid && request.languagecode) place.channel.noteLanguage(session.userid, call.language)
+  if (request.languagecode)
+    for (const who of [session?.userid, sessionId, device]) if (who) place.channel.noteLanguage(who, language)
   try {
     if (!atHome && !session) throw sessionLost()
     if (known && known.for !== 'everybody' && !session)
@@ -91,6 +95,6 @@ export const runCommand = (
   } catch (error) {
     if (error instanceof Refusal) return refusalAnswer(error, call.language)
     console.error(command, error)
-    return { status: 'error', text: 'Серверт алдаа гарлаа' }
+    return refusalAnswer(new Refusal('Серверт алдаа гарлаа'), language)
   }
 }

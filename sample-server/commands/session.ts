@@ -25,6 +25,7 @@ const login = (call: Call) => {
   if (!user) throw new Refusal('')
   if (user.refused) throw refusals[String(user.refused)]
   const { store, sessions } = call
+  call.channel.noteLanguage(user.id, call.language)
   const [person] = store.all('SELECT * FROM employee WHERE id = ?', user.employeeid)
   const keys = store.all('SELECT * FROM userkey WHERE userid = ? ORDER BY id', user.id)
   const employeeid = wireValue(person.id)
