@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
+import { pack, unpack } from '../sample-server/protocol/codec.ts'
 import { follow, goBack, openApp, openArea, rest, signIn, until } from './app.ts'
 
 test('a driver hands over what was ordered last: scripts fill the rows, ask, find him and refuse', async (context) => {
@@ -11,6 +12,15 @@ test('a driver hands over what was ordered last: scripts fill the rows, ask, fin
   const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
   const shown = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
   const rows = page.getByTestId(/^lines\.\d+\.productid$/)
+  // The script's question is longer than a screen.
+  const question = 'Оруулсан бараа солигдоно'
+  await page.route('**/runJsonz', async (route) => {
+    const response = await route.fetch()
+    const answer = JSON.stringify(unpack(await response.text()))
+    if (!answer.includes(question)) return route.fulfill({ response })
+    const lines = Array(40).fill(question).join('\\\\n')
+    return route.fulfill({ body: pack(JSON.parse(answer.replace(question, lines))), contentType: 'text/plain' })
+  })
 
   await signIn(page)
   await openArea(page, 'Борлуулалт')
@@ -43,9 +53,18 @@ test('a driver hands over what was ordered last: scripts fill the rows, ask, fin
   await until(async () => (await rows.count()) === names.length + 2)
   await code.and(page.locator(':focus')).waitFor()
   await button('Сүүлийн захиалгаар дүүргэх').click()
+  await page.getByRole('alertdialog').waitFor()
+  // Also on a phone that lies on its side, both answers are in sight.
+  const { width, height } = page.viewportSize()!
+  await page.setViewportSize({ width: height, height: width })
+  for (const answer of ['Үгүй', 'Тийм']) {
+    const { y, height: own } = (await button(answer).boundingBox())!
+    assert.ok(y + own <= width)
+  }
   await button('Тийм').click()
+  await page.setViewportSize({ width, height })
   await shown('Чацарганы шүүс 0.33 л').waitFor({ state: 'detached' })
-  assert.deepEqual(await rows.allInnerTexts(), names)
+  await until(async () => (await rows.allInnerTexts()).join() === names.join())
 
   await button('Хадгалах').click()
   await shown('Хэн хүлээн авсныг бичнэ үү').waitFor()

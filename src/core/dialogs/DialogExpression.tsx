@@ -4,9 +4,8 @@ import { translate } from '../language'
 import { Button } from '../ui/Button'
 import { palette } from '../ui/look'
 import { pictures } from '../ui/pictures'
-import { Txt } from '../ui/Txt'
 import { hideAlert } from './alertState'
-import { Buttons, Card, Heading, Picture, WhileIdle } from './parts'
+import { Buttons, Card, Heading, Message, Picture, WhileIdle } from './parts'
 
 /** A function to call, or the name of one that the open screen's expressions declare. */
 export type ExpressionAction = ((...none: []) => unknown) | string
@@ -44,7 +43,7 @@ export const DialogExpression = ({ type, title, message, image, ...rest }: Props
       <Card>
         <Picture source={picture ?? pictures['ask.png']} size={picture && 80} />
         <Heading text={translate(String(title ?? ''))} />
-        <Txt style={{ textAlign: 'center', color: palette.ink }}>{translate(String(message ?? ''))}</Txt>
+        <Message text={message} style={{ color: palette.ink }} />
         <Buttons>
           <Button
             kind="secondary"

@@ -42,26 +42,28 @@ export const Picture = ({ source, size }: { source: ImageSourcePropType; size?: 
     resizeMode="contain"
     accessible={false}
     alt=""
-    style={size ? { width: size, height: size } : styles.picture}
+    style={[styles.picture, !!size && { width: size, height: size, marginBottom: 0 }]}
   />
 )
 
 /** However high its text is, the buttons below stay in sight. */
-const Scrolled = ({ children, style }: { children: ReactNode; style?: ViewStyle }) => (
-  <ScrollView style={styles.scroll} contentContainerStyle={style}>
+const Scrolled = ({ children, style, isHeading }: { children: ReactNode; style?: ViewStyle; isHeading?: boolean }) => (
+  <ScrollView style={[styles.scroll, isHeading && styles.ofHeading]} contentContainerStyle={style}>
     {children}
   </ScrollView>
 )
 
 export const Heading = ({ text, color }: { text: string; color?: string }) =>
   checkHtml(text) ? (
-    <Scrolled>
+    <Scrolled isHeading>
       <Html html={markup(text)} style={[styles.heading, { fontFamily: Fonts.nunitoBold }, !!color && { color }]} />
     </Scrolled>
   ) : text ? (
-    <Txt kind="heading" role="heading" numberOfLines={8} style={[styles.heading, !!color && { color }]}>
-      {withoutCodes(text)}
-    </Txt>
+    <Scrolled style={styles.scrolled} isHeading>
+      <Txt kind="heading" role="heading" numberOfLines={8} style={[styles.heading, !!color && { color }]}>
+        {withoutCodes(text)}
+      </Txt>
+    </Scrolled>
   ) : null
 
 /** A message as it comes: a dictionary key, a text of the server, or markup of which the beginning is shown. */
@@ -93,6 +95,7 @@ export const WhileIdle = ({ children }: { children: ReactNode }) =>
     children
   )
 
+// On a phone that lies on its side the picture gives way first, then the message, and last its heading.
 const styles = StyleSheet.create({
   card: {
     maxHeight: '100%',
@@ -104,9 +107,10 @@ const styles = StyleSheet.create({
     backgroundColor: palette.card,
     ...shadow.raised,
   },
-  picture: { width: 104, height: 104, marginBottom: space.xs },
+  picture: { width: 104, height: 104, marginBottom: space.xs, flexShrink: 10_000 },
   heading: { textAlign: 'center' },
-  scroll: { alignSelf: 'stretch', flexGrow: 0, maxHeight: 260 },
+  scroll: { alignSelf: 'stretch', flexGrow: 0, flexShrink: 100, maxHeight: 260 },
+  ofHeading: { flexShrink: 1 },
   scrolled: { alignItems: 'center' },
   message: { textAlign: 'center', color: palette.soft },
   buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: space.s, marginTop: space.s },
