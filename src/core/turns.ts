@@ -74,6 +74,8 @@ export class Turn {
   private open = 0
   private readonly nextCalled = queue()
   private called = 0
+  /** Ends the scripts that wait. */
+  private readonly ends = new Set<() => void>()
 
   constructor(turns: Turns, since = turns.count()) {
     this.turns = turns
@@ -179,14 +181,29 @@ export class Turn {
     return answer
   }
 
-  /** Follows a script to its end. Only what it asks the server counts as work, not that it waits. */
-  async follow<Result>(script: () => Result): Promise<Awaited<Result>> {
+  /**
+   * Follows a script to its end, or until what it waits for can no longer come. Only what it asks the server counts as work, not
+   * that it waits.
+   */
+  async follow<Result>(script: () => Result): Promise<Awaited<Result> | undefined> {
     this.working--
     this.endWhenIdle()
+    let end = () => {}
+    const isLost = new Promise<undefined>((done) => {
+      end = () => done(undefined)
+    })
+    this.ends.add(end)
     try {
-      return await script()
+      return await Promise.race([script(), isLost])
     } finally {
+      this.ends.delete(end)
       this.working++
     }
+  }
+
+  /** Its scripts have waited for an answer that the user has not given. Where one still does, it would wait for ever. */
+  loseAnswer() {
+    if (this.working || this.coming) return
+    for (const end of this.ends) end()
   }
 }

@@ -139,6 +139,10 @@ export class Budget {
     }
   }
 
+  get isExpecting() {
+    return this.timers > 0
+  }
+
   /** Why the scripts have to stop, if they do. */
   get excess(): string | undefined {
     if (this.made > allowedWords) return 'The script uses too much memory'

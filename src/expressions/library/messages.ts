@@ -1,7 +1,8 @@
 import { CustomAlert } from '@/core/dialogs'
 import { imageAddress } from '@/core/files'
+import { formSlot } from '@/core/formValues'
 import { formHost } from '@/core/hosts'
-import { queue } from '@/core/order'
+import { latest, queue } from '@/core/order'
 import type { Turn } from '@/core/turns'
 import { isRecord } from '@/core/values'
 import { openLink } from '@/platform/links'
@@ -55,13 +56,32 @@ const tell = (run: ScriptRun, title: unknown, text: unknown) => {
   }
 }
 
+const questions = formSlot(latest)
+
 type Question = Parameters<typeof CustomAlert.showDialog>
-const ask = (run: ScriptRun, ...[type, text, title, ...more]: Question) => {
+const ask = (run: ScriptRun, ...[type, text, title, yes, no, ...more]: Question) => {
   if (!run.isHeard) return
   run.opens()
-  CustomAlert.showDialog(type, drawable(text), drawable(title), ...more)
-  run.form.turns.answered = CustomAlert.seen()
-  void run.isFollowedBy(run.form.turns.answered)
+  let answer: unknown
+  const noted = (action: typeof yes) => {
+    if (typeof action !== 'function') return action
+    return () => {
+      answer = (action as () => unknown)()
+      return answer
+    }
+  }
+  CustomAlert.showDialog(type, drawable(text), drawable(title), noted(yes), noted(no), ...more)
+  const closed = CustomAlert.seen()
+  run.form.turns.answered = closed
+  void run.isFollowedBy(closed)
+  const isLast = questions.of(run.form.config).ask()
+  const endWaiting = async () => {
+    await closed
+    await answer
+    // The script that has its answer goes on first.
+    setTimeout(() => isLast() && !run.form.budget.isExpecting && run.turn?.loseAnswer(), 0)
+  }
+  void endWaiting()
 }
 
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */

@@ -73,6 +73,35 @@ test('what the script before a save asks is answered before the record goes', as
   await press('Хаах')
 })
 
+test.each<[how: string, leave: () => unknown]>([
+  ['closed', () => act(() => CustomAlert.hide())],
+  ['answered by what does nothing', () => press('Үгүй')],
+])('what waits for a question that is %s has ended, and can be begun anew', async (_, leave) => {
+  await showDialogs()
+  const paid =
+    "await new Promise(function (ok) { showConfirm('', 'Төлсөн үү?', '', function () { ok(1) }, function () {}) })"
+  await forms.open([field('a'), field('paid')], {
+    eventexpressionstring: `[a].change(){ ${paid}; [paid] = 'yes' }`,
+    saveexpressionstring: paid,
+  })
+  const steps: [() => Promise<unknown>, () => unknown][] = [
+    [() => forms.change('a', 'x'), () => screenForm().data.paid],
+    [() => saveButton(screenForm()), () => forms.sent().at(-1)?.[1].a],
+  ]
+  for (const [begin, outcome] of steps) {
+    const first = begin()
+    await screen.findByText('Төлсөн үү?')
+    await leave()
+    await act(() => first)
+    expect(outcome()).toBeFalsy()
+    const second = begin()
+    await press('Тийм')
+    await act(() => second)
+    expect(outcome()).toBeTruthy()
+  }
+  await press('Хаах')
+})
+
 test.each([
   ["callProcess('PAY', 'a@id')", 'open'],
   ["callIndicator('PAY', 'a@id')", 'open'],
