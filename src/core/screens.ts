@@ -14,6 +14,8 @@ export interface ScreenOpening {
   json: Dict
   from?: OpenedFrom
   criteriaDefault?: CriteriaMap | Dict | null
+  /** What is open around the place that it is for, by `placeName`. Nothing opens once more within itself: it would never end. */
+  within?: readonly string[]
 }
 
 /** What a load gives. Nothing: it could not be loaded, and the user has been told. An empty text: there is no such screen. */
@@ -91,11 +93,24 @@ const typeOf = ({ actionmetadataid, actionmetatypeid, child }: MenuItem) =>
     ? MENU
     : actionmetatypeid
 
+export const placeName = (type: unknown, id: unknown) => `${type} ${id}`
+
+/** Stands in the place of what holds itself. */
+const leftOut = (item: MenuItem): ScreenLoad => ({
+  config: { isLeftOut: true, title: item.translatedname || item.name },
+  data: {},
+})
+
 /**
  * Loads what an item opens. Loading is not showing: the open screen stays as it is, so that sections, tabs and windows
  * all load this way.
  */
-export const loadScreen = async ({ item: given, json, ...opening }: Partial<ScreenOpening>): Promise<Loaded> => {
+export const loadScreen = async ({
+  item: given,
+  json,
+  within = [],
+  ...opening
+}: Partial<ScreenOpening>): Promise<Loaded> => {
   if (isBlank(given)) return ''
   const known = withIndicator(given!)
   const actionType = actionTypeOf(known.actionmetatypeid)
@@ -103,8 +118,15 @@ export const loadScreen = async ({ item: given, json, ...opening }: Partial<Scre
   const type = typeOf(item)
   const kind = openers.get(type)
   if (!kind && knownTypes.includes(type)) CustomAlert.show({ message: 'unknownPage', messageTitle: 'warning' })
-  const load = await kind?.load?.({ ...opening, item, json: isBlank(json) ? {} : json! })
   const { actionmetadataid, actionmetatypeid } = item
+  const name = placeName(type, actionmetadataid)
+  if (!isBlank(actionmetadataid) && within.includes(name)) return leftOut(item)
+  const load = await kind?.load?.({
+    ...opening,
+    item,
+    json: isBlank(json) ? {} : json!,
+    within: [...within, name],
+  })
   if (load && kind?.Body && !loadedBy.has(load.config)) loadedBy.set(load.config, kind)
   return load && { ...load, actionmetadataid, actionmetatypeid }
 }

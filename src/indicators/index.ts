@@ -30,7 +30,7 @@ registerScreens({
     TYPE.DATASTANDART_MENU,
     TYPE.DATASTANDART_PAGE,
   ],
-  load: ({ item, json, criteriaDefault }) => runGlossary(item, json, criteriaDefault),
+  load: ({ item, json, criteriaDefault, within }) => runGlossary(item, json, criteriaDefault, within),
 })
 registerScreens(
   { name: 'checklist', opens: [TYPE.DATASTANDART_CHECKLIST], load: runCheckList },

@@ -56,6 +56,7 @@ export const runGlossary = async (
   item: IndicatorItem,
   json: Dict,
   criteriaDefault?: ScreenOpening['criteriaDefault'],
+  within?: ScreenOpening['within'],
 ): Promise<Loaded> => {
   if (!isEmpty(item.kpiIndicatorModuleId)) return moduleMenu(item)
   const definition = await getIndicatorDefinition(item)
@@ -63,7 +64,7 @@ export const runGlossary = async (
   const { config, data } = indicatorScreen(definition, { ...item, ...json }, criteriaDefault)
   if (Array.isArray(data)) {
     const sole = soleEntry(item, config, data)
-    return sole ? loadScreen({ item: sole }) : { config, data, expression: {} }
+    return sole ? loadScreen({ item: sole, within }) : { config, data, expression: {} }
   }
   const indicator = config as IndicatorConfig
   if (isOn(config.isDataView)) return openList(indicator, item, json, criteriaDefault)

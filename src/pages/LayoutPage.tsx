@@ -92,6 +92,9 @@ export const LayoutPage = ({ page, isPart }: Props) => {
 /** A workspace without anything in it. */
 export const NoTabs = () => <EmptyState />
 
+/** What would hold itself. */
+export const LeftOut = () => <EmptyState icon="clone" text="holdsItself" />
+
 /** A page that is the content of a tab. */
 export const TabPage = ({ config: { openPage }, height }: BodyProps) => {
   useEffect(() => void openPage.open(), [openPage])

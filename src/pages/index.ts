@@ -2,13 +2,14 @@ import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { registerScreens } from '@/core/screens'
 import { isBlank, isOn } from '@/core/values'
 import { LayoutChart } from './LayoutChart'
-import { NoTabs, TabPage } from './LayoutPage'
+import { LeftOut, NoTabs, TabPage } from './LayoutPage'
 import { runLayout } from './layout'
 import { OpenPage } from './openPage'
 import { RelationPage, refreshRelations } from './RelationPage'
 import { runWorkspace } from './workspace'
 
 registerScreens(
+  { name: 'leftOut', fits: ({ isLeftOut }) => !!isLeftOut, Body: LeftOut },
   {
     name: 'relationPage',
     fits: ({ rowsRelationPage }) => !isBlank(rowsRelationPage),
@@ -19,8 +20,11 @@ registerScreens(
     // Opened from a menu it is a screen of its own. This is one in a tab.
     name: 'page',
     opens: [ACTION_TYPE_ID.PAGE],
-    load: async ({ item, json }) => ({
-      config: { openPage: new OpenPage({ selectedItem: json, ...item }), title: item.translatedname || item.name },
+    load: async ({ item, json, within }) => ({
+      config: {
+        openPage: new OpenPage({ selectedItem: json, ...item }, undefined, within),
+        title: item.translatedname || item.name,
+      },
       data: {},
     }),
     fits: ({ openPage }) => openPage instanceof OpenPage,

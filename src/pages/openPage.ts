@@ -2,6 +2,7 @@ import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { appConfig } from '@/core/config'
 import { globValue, setValues } from '@/core/globValue'
 import { failureKind } from '@/core/request'
+import { placeName } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { MenuItem } from '@/core/types'
 import { asList, isEmpty } from '@/core/values'
@@ -18,11 +19,15 @@ export class OpenPage extends OpenSections {
   /** Gets the menus that the page brings with it. A page in a tab has none of its own, and is not the open screen. */
   private readonly showMenus?: (menu: MenuItem) => void
   readonly menu: TabItem
+  /** What its sections stand in. */
+  private readonly around: string[]
 
-  constructor(menu: TabItem, showMenus?: (menu: MenuItem) => void) {
-    super({ phase: 'loading', sections: [] }, (section) => loadSection(section, workspaceOf(menu)))
+  constructor(menu: TabItem, showMenus?: (menu: MenuItem) => void, within: readonly string[] = []) {
+    const around = [...within]
+    super({ phase: 'loading', sections: [] }, (section) => loadSection(section, around, workspaceOf(menu)))
     this.menu = menu
     this.showMenus = showMenus
+    this.around = around
   }
 
   protected async complete() {
@@ -37,6 +42,8 @@ export class OpenPage extends OpenSections {
       const id = await this.pageId(ticket)
       const page = readPage(id && (await getLayoutPage(id)))
       if (!isCurrentTicket(ticket)) return
+      // Also where a menu has led to it, which has an id of its own.
+      this.around.push(placeName(ACTION_TYPE_ID.PAGE, id))
       const sections = page.sections.map((section): SectionState => ({ ...section, phase: 'waiting' }))
       this.set({ phase: 'shown', title: page.title, style: page.style, sections })
       if (this.showMenus) {

@@ -130,6 +130,8 @@ export class OpenSections {
 
   /** Where a form of its own would give way to the screen below, one on a page begins anew. */
   private begin(index: number, { config }: ScreenLoad) {
+    // What is related to a record stands below it on a screen of its own: tasks have tasks, and these have tasks again.
+    delete config.rowsRelationPage
     if (screenKindFor(config)?.name !== 'form') return
     formOf(config).values.whenLeft = () => {
       this.used = -1

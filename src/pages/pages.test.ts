@@ -3,7 +3,7 @@ import { url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { type GlobValue, globValue, setGlobValue } from '@/core/globValue'
 import { installEffects } from '@/core/request'
-import { type ScreenOpening, screenKindOf } from '@/core/screens'
+import { loadScreen, type ScreenOpening, screenKindFor, screenKindOf } from '@/core/screens'
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
@@ -30,7 +30,8 @@ Object.assign(screenKindOf(TYPE.DATAVIEW)!, {
     if (name.startsWith('slow')) await new Promise<void>((go) => held.set(name, go))
     if (name.startsWith('broken')) throw new Error('nonsense')
     if (name.startsWith('refused')) return undefined
-    return { config: { title: name, ShowColumn: [{ paramrealpath: 'name' }], isDataView: '1' }, data: [] }
+    const ShowColumn = [{ paramrealpath: 'name' }]
+    return { config: { title: name, ShowColumn, isDataView: '1', rowsRelationPage: [{}] }, data: [] }
   },
   refresh: async ({ title }: Dict) => void refreshed.push(title),
 })
@@ -144,6 +145,8 @@ test('a section has the title, the look and the places that its page gives it', 
   await done
   const [one, other] = page.now().sections
   const { config } = one.load as ScreenLoad
+  // What is related to its records stands below them on a screen of their own.
+  expect(screenKindFor(config)?.name).toBe('list')
   // What stands in the text replaces the other button, also by none.
   expect([one.title, one.button, config.layoutConfig.dataLimit]).toEqual(['Latest', undefined, '3'])
   expect([one.attributes.style, config.ShowColumn[0].themepositionno]).toEqual([
@@ -195,6 +198,36 @@ test('a page in a tab, and every list on it, belongs to the workspace', async ()
   expect(openings[0].item).toMatchObject({ actionmetadataidws: 'w', selectedItem: json, title: 'orders' })
   // It is a part of the screen: the menus beside it are those of the workspace.
   expect(globValue.layoutId).toBeUndefined()
+})
+
+test.each<[what: string, holds: Dict<string>]>([
+  ['a workspace whose first tab is itself', { w: 'w' }],
+  ['workspaces that hold each other', { w: 'v', v: 'w' }],
+  ['a page that is a section of itself', { p: 'p' }],
+  ['a page in a workspace that stands on it', { p: 'w', w: 'p' }],
+])('%s ends where it would begin anew, and says so', async (_, holds) => {
+  const typeOf = (id: string) => (id === 'p' ? TYPE.PAGE : TYPE.WORKSPACE)
+  server.answers.META_WORKSPACE_LINK_MOBILE_004 = ({ parameters }) =>
+    success({ id: parameters.id, pkid: parameters.id })
+  server.answers.workspace_child_menus = ({ parameters }) => {
+    const id = holds[parameters.id]
+    return success([{ child: [{ name: id, actionmetadataid: id, actionmetatypeid: typeOf(id) }, tabs[1]] }])
+  }
+  server.answers.layoutHdr_004 = success({
+    meta_bp_layout_section: [section('1', 'inner', { metatypeid: typeOf(holds.p), metadataid: holds.p })],
+  })
+  const [id] = Object.keys(holds)
+  let load = (await loadScreen({ item: { actionmetadataid: id, actionmetatypeid: typeOf(id) } })) as ScreenLoad
+  for (let depth = 0; load.config.openPage; depth++) {
+    expect(depth).toBeLessThan(3)
+    const page: OpenPage = load.config.openPage
+    await page.open()
+    await settled()
+    load = page.now().sections[0].load!
+  }
+  expect(screenKindFor(load.config)?.name).toBe('leftOut')
+  // The others are within reach.
+  if (id === 'w') expect(load.menus!.menus).toHaveLength(2)
 })
 
 test('a workspace on a page stays at the chosen tab when the page brings new data', async () => {

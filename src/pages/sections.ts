@@ -111,7 +111,11 @@ export interface WorkspacePart {
   selectedItem?: Dict
 }
 
-const loadContent = async ({ record, attributes }: Section, workspace?: WorkspacePart): Promise<Loaded> => {
+const loadContent = async (
+  { record, attributes }: Section,
+  within: readonly string[],
+  workspace?: WorkspacePart,
+): Promise<Loaded> => {
   const { metatypeid: actionmetatypeid, metadataid, widgetcode } = record
   const from = 'layoutPage'
   if (!isEmpty(actionmetatypeid) && !isEmpty(metadataid)) {
@@ -120,6 +124,7 @@ const loadContent = async ({ record, attributes }: Section, workspace?: Workspac
     return loadScreen({
       item: { ...record, ...workspace, actionmetatypeid, actionmetadataid: metadataid, child },
       from,
+      within,
     })
   }
   const { kpiIndicatorModuleId, kpiIndicatorId, kpiIndicatorProductId } = attributes
@@ -130,7 +135,7 @@ const loadContent = async ({ record, attributes }: Section, workspace?: Workspac
       : [kpiIndicatorProductId, TYPE.DATASTANDART_PRODUCT]
   const item = { ...attributes, actionmetadataid: id, actionmetatypeid: type, indicatorid: id, title: record.title }
   // Whatever type its attributes name, it is an indicator.
-  const load = await screenKindOf(TYPE.BUSINESS_GLOSSARY)?.load?.({ item, json: {}, from })
+  const load = await screenKindOf(TYPE.BUSINESS_GLOSSARY)?.load?.({ item, json: {}, from, within })
   if (load && !isEmpty(widgetcode)) load.config.widget = getWidgetDV(widgetcode, record)
   return load
 }
@@ -148,5 +153,5 @@ export const dressed = (load: Loaded, { record, attributes }: Section): Loaded =
   return load
 }
 
-export const loadSection = async (section: Section, workspace?: WorkspacePart): Promise<Loaded> =>
-  dressed(await loadContent(section, workspace), section)
+export const loadSection = async (...[section, ...place]: Parameters<typeof loadContent>): Promise<Loaded> =>
+  dressed(await loadContent(section, ...place), section)

@@ -53,7 +53,7 @@ const failedTab = ({ translatedname, name }: TabItem): ScreenLoad => ({
 })
 
 /** Loads a workspace: its tabs, and the screen behind the one that opens first. */
-export const runWorkspace = async ({ item, json, from, criteriaDefault }: ScreenOpening): Promise<Loaded> => {
+export const runWorkspace = async ({ item, json, from, criteriaDefault, within }: ScreenOpening): Promise<Loaded> => {
   const answer: Dict | undefined = await getWorkSpaceConfig(String(item.actionmetadataid), from === 'layoutPage')
   if (!answer) return undefined
   const wsConfig = await workSpaceConfigTransform(answer)
@@ -64,7 +64,7 @@ export const runWorkspace = async ({ item, json, from, criteriaDefault }: Screen
   const tabs: TabSet = { menus, menuWidget, active, wsConfig }
   const first = menus[active]
   if (!first) return { config: { hasNoTabs: true, title: item.translatedname || item.name }, data: {}, menus: tabs }
-  const content = await loadScreen({ item: first, json, from, criteriaDefault }).catch((error) => {
+  const content = await loadScreen({ item: first, json, from, criteriaDefault, within }).catch((error) => {
     if (!failureKind(error)) console.error(error)
     return undefined
   })

@@ -124,6 +124,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   menusNotLoaded: ['Цэсийг ачаалж чадсангүй', 'The menus could not be loaded'],
   fieldBroken: ['утгыг харуулж чадсангүй', 'its value could not be shown'],
   rowBroken: ['Энэ мөрийг харуулж чадсангүй', 'This row could not be shown'],
+  holdsItself: [
+    'Энэ хэсэг нь өөрийгөө агуулсан тул дахин нээгдсэнгүй',
+    'This part holds itself: it was not opened once more',
+  ],
   screenBroken: ['Энэ хуудсыг харуулж чадсангүй', 'This page could not be shown'],
   saveRequestFirst: ['Эхлээд хүсэлтээ хадгална уу', 'Save the request first'],
   chartBroken: ['Энэ диаграммыг харуулж чадсангүй', 'This chart could not be shown'],
