@@ -48,6 +48,12 @@ test('a request reaches its approver as a notice, and a press opens it', async (
   await signIn(page)
   await until(() => sender(app).isOpen('М.Тэмүүлэн'))
   const { ask, takeBack } = colleague(app)
+  // However much is written in it, the page stays in sight, and so does the button that closes it.
+  await ask('Гэр бүлийн шалтгаан. '.repeat(300))
+  const notice = page.getByRole('status').filter({ hasText: 'Гэр бүлийн шалтгаан' })
+  await notice.waitFor()
+  assert.ok((await notice.boundingBox())!.height < 250)
+  await notice.getByRole('button', { name: 'Хаах' }).click()
   await ask('Сургуулийн баяр')
   await page.getByText('Чөлөөний хүсэлт, Сургуулийн баяр').click()
   await page.getByText('2030-05-06').first().waitFor()

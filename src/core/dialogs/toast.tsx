@@ -50,10 +50,19 @@ export const Toasts = () => {
     state.close()
     onPress?.()
   }
+  // The page below stays in sight, and so does the button that closes it. Nobody reads more in the time that it stands there.
   const words = (
     <>
-      {title ? <Txt style={[styles.text, styles.title]}>{title}</Txt> : null}
-      {text ? <Txt style={styles.text}>{text}</Txt> : null}
+      {title ? (
+        <Txt numberOfLines={2} style={[styles.text, styles.title]}>
+          {title}
+        </Txt>
+      ) : null}
+      {text ? (
+        <Txt numberOfLines={6} style={styles.text}>
+          {text}
+        </Txt>
+      ) : null}
     </>
   )
   return (

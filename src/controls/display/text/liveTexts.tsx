@@ -2,13 +2,14 @@ import { useEffect, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { settings } from '@/core/config'
 import { globValue } from '@/core/globValue'
-import type { Dict } from '@/core/types'
+import type { Dict, FieldMeta } from '@/core/types'
 import { Icon, palette } from '@/core/ui'
 import { colourIn } from '@/core/values'
 import { readField } from '../../field/place'
 import { StoredSound } from '../../media'
+import { looksOf } from '../looks'
 import { useSecondsUntil } from '../timers/useNow'
-import { translated, words } from '../words'
+import { translated, words, wordsIn } from '../words'
 import { captioned } from './captions'
 import type { Layout, TextParts } from './parts'
 import { textStyles } from './textStyles'
@@ -99,7 +100,10 @@ const TimerCountDown = ({ field, override }: TextParts) => {
   )
 }
 
-const TextOrAudio = ({ field, place, record, text }: TextParts) => {
+const messageParts = ({ style }: FieldMeta) => ({ text: [textStyles.default, style] })
+
+const TextOrAudio = (parts: TextParts) => {
+  const { field, place, record, text } = parts
   const value = String(readField(place, field) ?? text)
   const state = colourIn(record.wfmstatuscolor)
   const edge = state ? { borderLeftColor: state } : undefined
@@ -111,7 +115,7 @@ const TextOrAudio = ({ field, place, record, text }: TextParts) => {
             <StoredSound item={field} />
           </View>
         ) : (
-          words(value, [textStyles.default, field.style])
+          wordsIn(parts, text, {}, looksOf(field, messageParts).text)
         )}
       </View>
     </View>

@@ -106,6 +106,8 @@ const inList = (a: unknown, members: FieldMeta, opens = true) =>
 const long = 'Хүргэлтийг ажлын өдрүүдэд хийнэ. '.repeat(20).trim()
 test.each<[string, FieldMeta, boolean, number | undefined]>([
   ['that shares its line ends after the third', {}, true, 3],
+  ['that could be a recording ends there, too', { rendertype: 'textOrAudio' }, true, 3],
+  ['beside a button for more ends there, too', { rendertype: 'textMoreButton' }, true, 3],
   ['with a line of its own ends after the fourth', { rowItemCount: 1 }, true, 4],
   ['that no press shows in full is all there', { rowItemCount: 1 }, false, undefined],
   ['ends where its slot does', { style: { fontSize: 10, maxHeight: 15 }, containerStyle: { height: '100%' } }, true, 1],

@@ -6,7 +6,7 @@ import { isOn } from '@/core/values'
 import { openLink } from '@/platform/links'
 import { readField } from '../../field/place'
 import { variantsOf } from '../../field/variants'
-import { translated, words } from '../words'
+import { translated, wordsIn } from '../words'
 import { besideDisc, caption, captioned, labelValue, onCard, onGradientTile, textIcon } from './captions'
 import { currentDate, monthAndDay, yearAndMonth } from './dates'
 import { line, onGradient, onTimeLine, title } from './lines'
@@ -32,7 +32,7 @@ const opening = ({ field, place }: TextParts) => {
 
 const moreButton: Layout = (parts) => (
   <View style={textStyles.more}>
-    {words(translated(parts.text), [textStyles.moreText, { color: readable(Colors.DEFAULT_COLOR) }])}
+    {wordsIn(parts, translated(parts.text), {}, textStyles.moreText, { color: readable(Colors.DEFAULT_COLOR) })}
     <Button title={translate('more')} style={textStyles.moreButton} onPress={() => report(parts)} />
   </View>
 )
