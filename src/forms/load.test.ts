@@ -3,7 +3,7 @@ import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
 import { equals } from '@/core/values'
-import { refusal, success } from '@/session/testServer'
+import { refusal, success, until } from '@/session/testServer'
 import {
   addRow,
   formOf,
@@ -303,6 +303,21 @@ describe('the command that reads the record', () => {
     forms.server.answers.GET_004 = success({ a: '3', b: '3', dtl: {} })
     await refreshForm(load!.config)
     expect(globValue.data).toMatchObject({ a: '3', b: 'typed', sum: 0 })
+  })
+
+  test('asked twice, the later question counts, also when the earlier one is answered last', async () => {
+    forms.server.answers.GET_004 = success({ a: '1' })
+    const { config } = (await forms.open([field('a')], read))!
+    let answerFirst = (_: Dict) => {}
+    const first = new Promise<Dict>((done) => (answerFirst = done))
+    const answers = [first, Promise.resolve(success({ a: '2' }))]
+    forms.server.answers.GET_004 = () => answers.shift() ?? success({ a: '2' })
+    const reading = refreshForm(config)
+    await until(() => answers.length === 1)
+    await refreshForm(config)
+    answerFirst(success({ a: '1' }))
+    await reading
+    expect(globValue.data.a).toBe('2')
   })
 
   test('of another record fills a new one: what scripts have made of it stays after a step back, what is news comes', async () => {

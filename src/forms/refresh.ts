@@ -96,7 +96,7 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const form = formOf(screen)
   // What a script has made a new record of is not the stored one any more, and must not be saved over that.
   if (form.isNew && form.config.actiontype !== 'insert') return true
-  const { savedTimes } = form
+  const asked = form.values.turns.count()
   const before = form.given.texts
   const fresh = await readRecord(form.config)
   if (!fresh || !form.isOpen) return false
@@ -105,8 +105,10 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   // What the scripts of his changes are still working out is his, too.
   let isOld = false
   await form.inTurn(async () => {
-    isOld = form.savedTimes !== savedTimes
-    if (!isOld) await merge(form, fresh, before)
+    isOld = asked < form.upToDate
+    if (isOld) return
+    form.upToDate = asked
+    await merge(form, fresh, before)
   })
   return isOld ? refreshForm(screen) : true
 }

@@ -98,8 +98,8 @@ export class FormSession {
   hasCreated = false
   /** The user has left it, and what he had typed with it. */
   isGivenUp = false
-  /** How often it was saved. What was read before is old. */
-  savedTimes = 0
+  /** When it was saved or read last, by the numbers of its changes. What the server was asked before is old. */
+  upToDate = 0
   /** The answer to a save was lost: the record may have been saved or not. */
   isInDoubt = false
 

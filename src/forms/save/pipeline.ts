@@ -155,6 +155,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const order = orderOf(form)
   const takeBack = noteSaved(added)
   const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
+  if (answer || isLost) form.upToDate = form.values.turns.count()
   // The list in which the user is to look must have the record, if there is one.
   if (isLost) {
     globValue.refreshwillback = '1'
@@ -165,7 +166,6 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   if (!answer) return undefined
   const { response } = answer
   if (form.isOpen) forgetRemoved(form, removed)
-  form.savedTimes++
   // Nothing is unsaved any more, whatever comes between, unless the user has gone on: then scripts have worked for that.
   form.noteLoaded(changed.size || isAtWork ? sent : form.isOpen ? form.data : data)
   form.isInDoubt = false
