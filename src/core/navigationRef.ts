@@ -1,37 +1,95 @@
-import { createNavigationContainerRef, StackActions } from '@react-navigation/native'
+import {
+  CommonActions,
+  createNavigationContainerRef,
+  type NavigationAction,
+  StackActions,
+} from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { focusedPlace, returnFocus } from '@/platform/focus'
+import type { Dict } from './types'
 
 /** The one reference to the navigation container. Before the container is mounted, everything here does nothing. */
 export const navigationRef = createNavigationContainerRef<Record<string, any>>()
 
-export const replaceRoute = (name: string, params?: object) => {
-  if (!navigationRef.isReady()) return
-  // There is one sign-in screen: where it lies below already, the way leads back to it.
-  navigationRef.dispatch(name === 'Login' ? StackActions.popTo(name, params) : StackActions.replace(name, params))
+interface Page {
+  /** The navigator's own. */
+  key?: string
+  name: string
+  params?: object
 }
-export const pushRoute = (name: string, params?: object) => {
-  if (!navigationRef.isReady()) return
-  navigationRef.dispatch(StackActions.push(name, { ...params, focused: focusedPlace() }))
+
+/**
+ * Android takes the app's root away and makes another one, when a keyboard is connected or memory is short. What the app does
+ * lives on, and can lead elsewhere meanwhile: these are the pages with which the next root begins.
+ */
+let left: Page[] | undefined
+
+const pages = (): Page[] =>
+  navigationRef.isReady() ? (navigationRef.getRootState()?.routes[0].state?.routes ?? []) : (left ?? [])
+
+export const leaveRoot = () => {
+  if (navigationRef.isReady()) left = pages()
+}
+export const isRootAway = () => !!left
+/** The navigator is there, with its pages. */
+export const enterRoot = () => {
+  left = undefined
+}
+/** What the navigator begins with: nothing of its own, when the app starts. */
+export const firstPages = () => left && { routes: [{ name: 'Stack', state: { routes: left, index: left.length - 1 } }] }
+
+const go = (action: NavigationAction, change: (pages: Page[]) => Page[]) => {
+  if (navigationRef.isReady()) navigationRef.dispatch(action)
+  else left &&= change(left)
+}
+
+export const currentRoute = (): { name: string; params?: Dict } | undefined =>
+  navigationRef.isReady() ? navigationRef.getCurrentRoute() : left?.at(-1)
+export const currentRouteName = () => currentRoute()?.name
+export const canGoBack = () => (navigationRef.isReady() ? navigationRef.canGoBack() : pages().length > 1)
+
+export const replaceRoute = (name: string, params?: object) => {
+  // There is one sign-in screen: where it lies below already, the way leads back to it.
+  const isLogin = name === 'Login'
+  go(isLogin ? StackActions.popTo(name, params) : StackActions.replace(name, params), (all) => {
+    const below = isLogin ? all.findIndex((page) => page.name === name) : -1
+    return [...all.slice(0, below), { name, params }]
+  })
+}
+export const setRouteParams = (params: object) =>
+  go(CommonActions.setParams(params), (all) => {
+    const open = all.at(-1)!
+    return [...all.slice(0, -1), { ...open, params: { ...open.params, ...params } }]
+  })
+export const pushRoute = (name: string, given?: object) => {
+  const params = { ...given, focused: focusedPlace() }
+  go(StackActions.push(name, params), (all) => [...all, { name, params }])
 }
 export const popRoute = () => {
-  if (!navigationRef.isReady() || !navigationRef.canGoBack()) return
-  const { focused } = (navigationRef.getCurrentRoute()?.params ?? {}) as { focused?: string }
-  navigationRef.goBack()
+  if (!canGoBack()) return
+  const { focused } = currentRoute()?.params ?? {}
+  go(CommonActions.goBack(), (all) => all.slice(0, -1))
   returnFocus(focused)
 }
-const depth = () => (navigationRef.isReady() ? (navigationRef.getRootState()?.routes[0].state?.routes.length ?? 1) : 0)
+/** Closes what was laid over the screen: the row editor, the basket, the scanner. */
+export const closeRoutesAbove = () => {
+  if (canGoBack()) go(StackActions.popToTop(), (all) => all.slice(0, 1))
+}
 
-/** Whether pages have been laid over the one that was open when `since` became true. */
-export const useRoutesAbove = (since: boolean) => {
-  const [above, setAbove] = useState(false)
+const isAbove = (depth = pages().length) => pages().length > depth
+
+/**
+ * Whether pages have been laid over the one that was open when `since` became true. What outlives the root that draws it
+ * brings a `place` to remember how many there were.
+ */
+export const useRoutesAbove = (since: boolean, place?: { depth?: number }) => {
+  const [above, setAbove] = useState(() => isAbove(place?.depth))
   useEffect(() => {
-    setAbove(false)
+    const before = place?.depth ?? pages().length
+    if (place) place.depth = before
+    setAbove(isAbove(before))
     if (!since) return
-    const before = depth()
-    return navigationRef.addListener('state', () => setAbove(depth() > before))
+    return navigationRef.addListener('state', () => setAbove(isAbove(before)))
   }, [since])
   return above
 }
-
-export const currentRouteName = () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.name : undefined)

@@ -1,7 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { url } from '@/core/config'
-import { currentRouteName, navigationRef } from '@/core/navigationRef'
+import { currentRouteName, isRootAway, navigationRef } from '@/core/navigationRef'
 import '@/rooms'
+import { endSession } from '@/session'
 import { AppRoot } from '@/shell/AppRoot'
 import { startServer } from '../../sample-server/server'
 import { phone } from './phone'
@@ -22,6 +23,8 @@ export const startApp = async () => {
   const imageUrl = `${server.address}/`
   Object.assign(url, { serverUrl: commands, cloudServerUrl: commands, javaUrl: rest, imageUrl, pushUrl: '' })
   Object.assign(url, { kpiServerUrl: `${server.address}/restapi` })
+  // A new root goes on where the last one was.
+  if (isRootAway()) endSession()
   await render(<AppRoot />)
   await wait(4000)
   let page = currentRouteName()
@@ -72,10 +75,18 @@ export const reachable = (wanted: (node: any) => unknown): any[] => {
 }
 
 /** Presses what has this text or name: the last one of several, or the one at the place. */
-export const press = async (name: string, at = -1) => {
+export const press = async (name: string, at = -1, pause = 2000) => {
   const found = [...screen.queryAllByText(name), ...screen.queryAllByLabelText(name)].at(at)
   if (!found) throw new Error(`Nothing is called "${name}"`)
   await fireEvent.press(found)
+  await wait(pause)
+}
+
+/** Android takes the app's root away and makes another one: a keyboard was connected, or the letters made larger. */
+export const makeAnew = async (meanwhile?: () => unknown) => {
+  await screen.unmount()
+  await meanwhile?.()
+  await render(<AppRoot />)
   await wait(2000)
 }
 

@@ -1,7 +1,6 @@
-import { StackActions } from '@react-navigation/native'
 import { CustomAlert, closeDialogs, LoaderModal } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
-import { navigationRef, replaceRoute } from '@/core/navigationRef'
+import { closeRoutesAbove, replaceRoute } from '@/core/navigationRef'
 import { type RequestEffects, RequestRef, serverDataNoAlert } from '@/core/request'
 import { newScreenTicket } from '@/core/screenTicket'
 import { clearUserInfo, loginUserInfo } from '@/core/sessionUser'
@@ -29,10 +28,6 @@ export const onSessionEnd = (step: (reason: SessionEnd) => void): void => {
   steps.add(step)
 }
 
-const leaveScreens = () => {
-  if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.dispatch(StackActions.popToTop())
-}
-
 /** Leaves nothing of the session behind: the next person at this device must not come upon its records. */
 export const endSession = (reason: SessionEnd = 'signOut'): void => {
   // Its answer is nobody's business any more.
@@ -54,7 +49,7 @@ export const endSession = (reason: SessionEnd = 'signOut'): void => {
   // Who comes back goes on in the database that he was in.
   if (reason !== 'signOut') globValue.unitName = unitName
   closeDialogs()
-  leaveScreens()
+  closeRoutesAbove()
   if (reason === 'branch') return
   if (reason === 'signOut') {
     clearUserInfo()

@@ -2,7 +2,7 @@ import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
-import { navigationRef, popRoute } from '@/core/navigationRef'
+import { canGoBack, popRoute } from '@/core/navigationRef'
 import { failureKind, noteLack, unitNameMember } from '@/core/request'
 import { clearUserInfo, type LoginUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
 import { AppStore, loaderStartAction, loaderStopAction, setDrawerSlideDisable, setFirstMenus } from '@/core/store'
@@ -57,7 +57,7 @@ const enter = async (user: LoginUserInfo, session: Dict) => {
   void requestPushPermission(user)
   openPushSocket()
   AppStore.dispatch(setFirstMenus((user.userkeys?.length ?? 0) > 1 ? user : []))
-  const asked = globValue.afterLogin && navigationRef.isReady() && navigationRef.canGoBack()
+  const asked = globValue.afterLogin && canGoBack()
   globValue.beforeLogin = globValue.afterLogin = null
   if (asked) {
     stopLoader()

@@ -1,13 +1,13 @@
 import { NavigationContainer } from '@react-navigation/native'
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { Platform } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { globValue } from '@/core/globValue'
-import { navigationRef } from '@/core/navigationRef'
+import { enterRoot, firstPages, leaveRoot, navigationRef } from '@/core/navigationRef'
 import { setLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
-import { ErrorState, Guard } from '@/core/ui'
+import { ErrorState, endTyping, Guard } from '@/core/ui'
 import { showTooltips } from '@/platform/tooltips'
 import { appTouched } from '@/platform/windows'
 import {
@@ -46,18 +46,33 @@ const useAppStateEffects = () => {
 /** What the server has sent may be the reason: it is asked for again. */
 const startAnew = () => void clearCasheGlob(true, true)
 
+let starting: Promise<void> | undefined
+let hasStarted = false
+
 const App = () => {
-  const [checkingUpdate, setCheckingUpdate] = useState(true)
-  const [started, setStarted] = useState(false)
+  // Android can take the root away and make another one: the app goes on where it was.
+  const [checkingUpdate, setCheckingUpdate] = useState(!hasStarted)
+  const [started, setStarted] = useState(hasStarted)
+  const [pages] = useState(firstPages)
   const updateRequired = useUpdateRequired()
   useAppStateEffects()
   useEffect(() => {
-    void startUp().finally(() => {
+    starting ??= startUp()
+    void starting.finally(() => {
       // `npm run bench` reads how long the splash is needed.
       performance.mark?.('app-started')
+      hasStarted = true
       setStarted(true)
     })
   }, [])
+  // Before anything of it goes.
+  useLayoutEffect(
+    () => () => {
+      endTyping()
+      leaveRoot()
+    },
+    [],
+  )
   return (
     <SafeAreaProvider onTouchStart={appTouched}>
       {started && updateRequired ? (
@@ -67,7 +82,13 @@ const App = () => {
       ) : (
         <Guard instead={() => <ErrorState text="screenBroken" onRetry={startAnew} />}>
           <Provider store={AppStore}>
-            <NavigationContainer ref={navigationRef} linking={DeepLinkingConfig} documentTitle={{ enabled: false }}>
+            <NavigationContainer
+              ref={navigationRef}
+              initialState={pages}
+              onReady={enterRoot}
+              linking={DeepLinkingConfig}
+              documentTitle={{ enabled: false }}
+            >
               <ModalHost />
               <MainDrawer />
             </NavigationContainer>

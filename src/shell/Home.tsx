@@ -20,8 +20,11 @@ import { useScreenPhase } from './screenPhase'
 const ground = ({ jsonConfig, widget }: Dict) =>
   jsonConfig?.bodyStyle?.backgroundColor || widget?.bodyStyle?.backgroundColor || palette.ground
 
+/** The screen that was asked for last. Android can make the app's root anew: its page comes again, its screen is there. */
+let asked = ''
+
 /** Every screen of metadata but the menus. It loads its item once; from then on it draws what is published. */
-export const Home = ({ route }: { route: { params?: Dict } }) => {
+export const Home = ({ route }: { route: { key?: string; params?: Dict } }) => {
   const { item, json, from, criteriaDefualt, ticket, back } = route.params ?? {}
   const phase = useScreenPhase()
   const { config: published, expression } = useSlice('configExpressionReducer')
@@ -39,7 +42,9 @@ export const Home = ({ route }: { route: { params?: Dict } }) => {
     load()
   }
   useEffect(() => {
-    if (back) return
+    const screen = `${route.key} ${ticket}`
+    if (back || asked === screen) return
+    asked = screen
     void callData(item, json, from, criteriaDefualt, ticket)
     startFocus()
   }, [ticket])

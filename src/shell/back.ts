@@ -1,8 +1,7 @@
-import { CommonActions } from '@react-navigation/native'
 import { getFormatDateAndTime } from '@/core/dates'
 import { askFirst, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue, setGlobValue } from '@/core/globValue'
-import { currentRouteName, navigationRef, popRoute, pushRoute } from '@/core/navigationRef'
+import { canGoBack, currentRouteName, navigationRef, popRoute, pushRoute, setRouteParams } from '@/core/navigationRef'
 import { hasNewDetailRows } from '@/core/rowBasket'
 import { screenKindFor } from '@/core/screens'
 import { screenTicket } from '@/core/screenTicket'
@@ -79,7 +78,7 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
     AppStore.dispatch(setAggregateData(entry.aggregateData))
   }
   setScreenPhase(unfinished ? 'loading' : 'shown')
-  if (currentRouteName() === 'Home') navigationRef.dispatch(CommonActions.setParams(params))
+  if (currentRouteName() === 'Home') setRouteParams(params)
   else showRoute('Home', params)
   if (unfinished) return
   resumeRows(entry.forms)
@@ -158,7 +157,7 @@ export const backAction = (option?: BackOption): true => {
 /** Leaves a screen that lies over the menus or has taken their place. False at the sign-in screen: nothing is below. */
 export const closeRoute = (): boolean => {
   if (!navigationRef.isReady()) return false
-  if (navigationRef.canGoBack()) popRoute()
+  if (canGoBack()) popRoute()
   else if (currentRouteName() === 'Login') return false
   else goHome()
   return true

@@ -1,8 +1,7 @@
-import { StackActions } from '@react-navigation/native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { type GlobValue, globFunctions, globValue, screenValues, setValues } from '@/core/globValue'
-import { navigationRef, replaceRoute } from '@/core/navigationRef'
+import { closeRoutesAbove, currentRoute, replaceRoute } from '@/core/navigationRef'
 import { setOpening } from '@/core/opening'
 import { RequestRef } from '@/core/request'
 import type { ScreenOpening } from '@/core/screens'
@@ -26,11 +25,6 @@ import { historyArr, setHistoryArr } from './history'
 import { isPage } from './items'
 import { BOTTOM_MENUS, type MenuSplit, menuSplit, sideMenus } from './menus'
 import { screenPhase, setScreenPhase } from './screenPhase'
-
-/** Closes what was laid over the screen: the row editor, the basket, the scanner. */
-const closeRoutesAbove = () => {
-  if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.dispatch(StackActions.popToTop())
-}
 
 /** The one screen of the stack gives way to another. Which screens lie below it is for the history to know. */
 export const showRoute = (name: string, params?: Dict) => {
@@ -63,7 +57,7 @@ export const leaveScreen = () => {
  * to be seen is passed by, as long as there is another to go back to.
  */
 const keepScreen = (menus: MenuSplit) => {
-  const { name = 'Home', params = {} } = (navigationRef.isReady() && navigationRef.getCurrentRoute()) || {}
+  const { name = 'Home', params = {} } = currentRoute() ?? {}
   const unfinished = name === 'Home' && screenPhase() !== 'shown'
   const below = historyArr.at(-1)
   if (unfinished && below) {

@@ -1,6 +1,6 @@
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { navigationRef, replaceRoute } from '@/core/navigationRef'
+import { currentRoute, replaceRoute } from '@/core/navigationRef'
 import { latest } from '@/core/order'
 import { noteLack } from '@/core/request'
 import { withIndicator } from '@/core/screens'
@@ -99,7 +99,7 @@ const openCard = (row: MenuItem) => {
 const isOpen = (menu: MenuItem) => {
   const { layout, pageMetadataid, mainConfig } = globValue
   // What a page shows comes later than the page itself.
-  const { page } = (navigationRef.isReady() && navigationRef.getCurrentRoute()?.params) || {}
+  const { page } = currentRoute()?.params ?? {}
   const open = page ? screenId(page) : isOn(layout) ? pageMetadataid : mainConfig?.metadataid
   return screenPhase() === 'shown' && !!open && String(open) === String(screenId(menu))
 }

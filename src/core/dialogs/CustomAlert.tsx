@@ -1,4 +1,5 @@
 import { type ReactElement, useEffect } from 'react'
+import { isRootAway } from '../navigationRef'
 import { latest } from '../order'
 import type { Dict } from '../types'
 import { Layer } from '../ui/Layer'
@@ -109,7 +110,7 @@ const release = () => {
 }
 
 const Lasting = ({ children }: { children: ReactElement | null }) => {
-  useEffect(() => release, [])
+  useEffect(() => () => void (isRootAway() || release()), [])
   return children
 }
 
@@ -220,6 +221,8 @@ const quietTime = 2000
 const Host = () => {
   const content = alertState.useNow()
   useEffect(() => {
+    // What others wait for was closed while the app had no root.
+    if (!coming && !alertState.current()) release()
     const timer = setTimeout(fetchAlertPictures, quietTime)
     return () => clearTimeout(timer)
   }, [])

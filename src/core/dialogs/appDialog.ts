@@ -1,5 +1,6 @@
 import { useRef, useSyncExternalStore } from 'react'
 import { isUnderOwnWindow, onOwnWindow } from '@/platform/windows'
+import { isRootAway } from '../navigationRef'
 
 const closers = new Set<() => void>()
 /** What is open belongs to whoever has opened it: nobody else may answer. */
@@ -16,14 +17,15 @@ const useStill = <Content>(content: Content): Content => {
 
 /**
  * What an app-wide dialog shows now. Everything may open and close it; one component, mounted beside the screens, draws
- * it. While that component is not mounted, opening does nothing.
+ * it. While that component is not mounted, opening does nothing, unless the app's root is being made anew.
  */
 export const appDialog = <Content>() => {
   let content: Content | undefined
   const drawers = new Set<() => void>()
   let followers: (() => void)[] = []
+  const isMounted = () => drawers.size > 0 || isRootAway()
   const set = (next: Content | undefined) => {
-    if (!drawers.size || content === next) return
+    if (!isMounted() || content === next) return
     content = next
     for (const draw of drawers) draw()
     if (!content) for (const follow of followers.splice(0)) follow()
@@ -32,7 +34,7 @@ export const appDialog = <Content>() => {
     drawers.add(draw)
     return () => {
       drawers.delete(draw)
-      if (!drawers.size) content = undefined
+      if (!isMounted()) content = undefined
     }
   }
   const current = () => content
@@ -47,7 +49,7 @@ export const appDialog = <Content>() => {
     current,
     /** Runs it when nothing is shown: at once, or as soon as the user has closed what is. */
     whenClosed: (follow: () => void) => (content ? void followers.push(follow) : follow()),
-    isMounted: () => drawers.size > 0,
+    isMounted,
     /** For the component that draws the dialog. */
     useContent: () => useStill(useSyncExternalStore(subscribe, current, current)),
     /** For one that shows above everything. */

@@ -26,7 +26,10 @@ interface Popup {
   /** "0": only the server or a script closes it. */
   isClose: unknown
   /** Once it is loaded. */
+  load?: ScreenLoad
   form?: FormSession
+  /** How many pages lay below it when it opened. */
+  depth?: number
 }
 
 const state = appDialog<Popup>()
@@ -98,7 +101,7 @@ type Load = ScreenLoad | 'failed' | undefined
 /** The form stays loaded as long as its window is open, whatever lies over that. */
 const useLoad = (popup: Popup): [Load, read: () => Promise<void>] => {
   const { id, param } = popup
-  const [load, setLoad] = useState<Load>()
+  const [load, setLoad] = useState<Load>(popup.load)
   const read = async () => {
     setLoad(undefined)
     const getDataParameters = popupParameters(param)
@@ -109,13 +112,15 @@ const useLoad = (popup: Popup): [Load, read: () => Promise<void>] => {
       getDataParameters,
     }
     const loaded = await runProcess(process, getDataParameters, 'login').catch(() => undefined)
+    popup.load = loaded
     popup.form = loaded && formOf(loaded.config)
     // By the answer to its save the server may have opened another one.
     if (popup.form) popup.form.values.whenLeft = () => (state.current() === popup ? hide() : undefined)
     setLoad(loaded ?? 'failed')
   }
   useEffect(() => {
-    void read()
+    // Android can make the app's root anew: the form is as it was.
+    if (!popup.load) void read()
   }, [id])
   return [load, read]
 }
@@ -137,7 +142,7 @@ const Window = ({ popup }: { popup: Popup }) => {
   const { width, height } = useWindowDimensions()
   const [load, read] = useLoad(popup)
   // Rows are edited and codes read on pages of their own: meanwhile the form waits, and is open all the same.
-  const isCovered = useRoutesAbove(true)
+  const isCovered = useRoutesAbove(true, popup)
   const covered = isCovered && typeof load === 'object' ? load.config : undefined
   useEffect(() => (covered ? drawForm(formOf(covered)) : undefined), [covered])
   if (isCovered) return null

@@ -5,7 +5,7 @@ import { appConfig, url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
-import { navigationRef, popRoute, pushRoute } from '@/core/navigationRef'
+import { canGoBack, popRoute, pushRoute } from '@/core/navigationRef'
 import { loginUserInfo } from '@/core/sessionUser'
 import { AppStore, bottomTabShowAction, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -44,7 +44,7 @@ const askToLeave = () => {
 
 /** Whoever needs no sign-in is not kept here. */
 const leaveUnsigned = () => {
-  if (navigationRef.canGoBack()) popRoute()
+  if (canGoBack()) popRoute()
   else openPublicMenu()
 }
 
@@ -94,7 +94,7 @@ export const Login = () => {
       const unlisten = onBackPress(() => {
         if (isBegun.current) cancelSignIn()
         else if (appConfig.isUnsign) leaveUnsigned()
-        else if (loginUserInfo === null && !navigationRef.canGoBack()) askToLeave()
+        else if (loginUserInfo === null && !canGoBack()) askToLeave()
         else return false
         return true
       })

@@ -1,0 +1,84 @@
+// Android takes the app's root away and makes another one, while the app itself lives on.
+import { fireEvent } from '@testing-library/react-native'
+import { CustomAlert } from '@/core/dialogs'
+import { currentRouteName } from '@/core/navigationRef'
+import { scanQrCode } from '@/core/scanCode'
+import { GlobPopupModal } from '@/forms'
+import { endSession } from '@/session'
+import { metaId } from '../../sample-server/metadata/ids'
+import { makeAnew, nameOf, press, reachable, signIn, startApp, wait } from './company'
+import { phone } from './phone'
+
+beforeEach(phone.reset)
+const seen = () => [
+  currentRouteName(),
+  phone.windows(),
+  reachable(({ props }) => props.onClick || props.onChangeText).map((node) =>
+    [nameOf(node), node.props.value].join(' '),
+  ),
+]
+const type = async (text: string) => {
+  const [box] = reachable(({ type, props }) => type === 'TextInput' && props.onChangeText && !props.value)
+  await fireEvent.changeText(box, text)
+  await wait(500)
+}
+const fromServer = async (form: string) => {
+  GlobPopupModal.show(metaId(`form ${form}.insert`))
+  await wait(4000)
+}
+const openRow = async () => {
+  await fromServer('purchase')
+  await press('Мөр нэмэх')
+}
+
+const places: [string, () => unknown][] = [
+  ['the menus', () => {}],
+  ['a list', () => press('Хүсэлт')],
+  ['a page of sections', () => press('Өнөөдөр')],
+  ['a half-filled form', () => press('Чөлөө хүсэх').then(() => type('Эмчид үзүүлнэ'))],
+  ['a half-filled form of the server', () => fromServer('task').then(() => type('Бараа тоолох'))],
+  ['a half-filled row in it', () => openRow().then(() => type('3'))],
+  ['a message', () => CustomAlert.show({ message: 'Сайн байна уу?', lasting: true })],
+  ['the scanner', () => scanQrCode({})],
+]
+test.each(places)('a new root shows %s as before', async (_, open) => {
+  await startApp()
+  await signIn()
+  await open()
+  await wait(1000)
+  const before = seen()
+  await makeAnew()
+  expect(seen()).toEqual(before)
+  expect(phone.faults()).toEqual([])
+})
+
+test('a form that is still on its way comes on a new root', async () => {
+  await startApp()
+  await signIn()
+  await press('Чөлөө хүсэх', -1, 0)
+  await makeAnew()
+  expect(seen()).toEqual(['Home', [], expect.arrayContaining(['Шалтгаан '])])
+})
+
+test('the form of a row is there when the row is left on a new root', async () => {
+  await startApp()
+  await signIn()
+  await openRow()
+  const [, , inRow] = seen()
+  await makeAnew()
+  await press('Буцах')
+  expect(phone.windows()).toEqual(['Серверээс ирсэн маягт'])
+  expect(seen()[2]).not.toEqual(inRow)
+})
+
+test('a session that ends between two roots leads to the sign-in page, and its user back to what he was doing', async () => {
+  await startApp()
+  await signIn()
+  await press('Чөлөө хүсэх')
+  await type('Эмчид үзүүлнэ')
+  const before = seen()
+  await makeAnew(() => endSession('lost'))
+  expect(currentRouteName()).toBe('Login')
+  await signIn()
+  expect(seen()).toEqual(before)
+})
