@@ -29,7 +29,6 @@ import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
 import { isNumber, pairsOf } from './mapping'
 import { liveRows, memberOf, withoutPath } from './rows'
-import { rowsNow } from './totals'
 
 /** The new row's values; nothing when a source leads through a missing member. */
 const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefined => {
@@ -144,7 +143,7 @@ export const rowGroups = {
   transferSplitValueToHdrFunction: async (run: ScriptRun, columnPath: string, path: string, headerPath: string) => {
     const column = lower(columnPath).split('.')[1]
     const header = lower(headerPath)
-    const values = rowsNow(run, lower(path)).map((row) => row[column])
+    const values = liveRows(run.valueAt(lower(path))).map((row) => row[column])
     const field = run.form.lookupField(header)
     if (!field) {
       if (values.length) run.put(header, values.join(','))

@@ -48,7 +48,7 @@ export const rows = {
     const group = path.toLowerCase()
     const known = values.basketOrder?.path === group ? values.basketOrder : undefined
     const order = known ?? { path: group, agreed: new Map<string, string>() }
-    const rows = known ? liveRows(run.valueAt(group)) : []
+    const rows = known ? liveRows(run.groupAt(group)) : []
     const next = agreeWithBasket(rows, order)
     if (!known || next !== rows) run.put(group, next)
     values.isUseBasket = true

@@ -1,6 +1,4 @@
-import { formHost } from '@/core/hosts'
-import type { Dict } from '@/core/types'
-import { asMeant, identityOf, placeOfRow } from '@/core/values'
+import { asMeant } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 import { liveRows, memberOf } from './rows'
 
@@ -10,24 +8,13 @@ const amount = (value: unknown) => {
   return isNumber && !Number.isNaN(Number(value)) ? Number(value) : 0
 }
 
-/** The rows of a group; the one in the row editor stands for its old self, or comes behind them when it is new. */
-export const rowsNow = (run: ScriptRun, group: string): Dict[] => {
-  const members = run.groupAt(group)
-  const rows = liveRows(members)
-  if (members == null || !run.form.values.modalData?.[group]) return rows
-  const edited = formHost.editedRow(run.form.config, group)
-  if (!edited) return rows
-  const old = members[placeOfRow(members, identityOf(edited))]
-  return liveRows(old ? rows.map((row) => (row === old ? edited : row)) : [...rows, edited])
-}
-
 const columnOf = (run: ScriptRun, path: string): unknown[] => {
   const [group, column] = path
     .toLowerCase()
     .replace(/\[[^[\]]*\]/g, '')
     .split('.')
   if (!column) throw new TypeError(`${path} is no column of a row group`)
-  return rowsNow(run, group).map((row) => memberOf(row, column))
+  return liveRows(run.valueAt(group)).map((row) => memberOf(row, column))
 }
 
 const added = (numbers: number[]) => numbers.reduce((total, number) => asMeant(total + number), 0)

@@ -1,7 +1,9 @@
+import { formHost } from '@/core/hosts'
 import type { Dict } from '@/core/types'
-import { isRowKey } from '@/core/values'
+import { identityOf, isRecord, isRowKey, isSameRow } from '@/core/values'
 import { type Key, put } from '../interpreter'
-import { findIndex, findRow, isBeingEdited, type RowPlace, withPart } from './rowPlace'
+import { withEdited } from './editedRows'
+import { findIndex, findRow, isBeingEdited, type RowPlace } from './rowPlace'
 import { noteOwner } from './rowState'
 import type { ScriptForm } from './scriptForm'
 
@@ -55,8 +57,7 @@ export class FormPaths {
         record = findRow(this.form.config, this.data, place, group)
       else {
         // What takes the place of a row goes into the group itself.
-        const part = forWriting && at === last - 1 ? undefined : this.partAt(keys, at)
-        record = part ? withPart(group, part) : group
+        record = forWriting && at === last - 1 ? group : this.shownGroup(keys, at, group, forWriting)
       }
     }
     return record ?? (forWriting ? {} : undefined)
@@ -109,12 +110,35 @@ export class FormPaths {
     }
   }
 
-  /** One of the rows of the group to which the path has come in the form's record, when it is in the row editor. */
-  protected partAt(keys: readonly Key[], at: number): RowPlace | undefined {
-    const { places } = this
+  /** The row in the row editor that is one of the group to which the path has come in the form's record. */
+  protected editedOf(path: string): { record: Dict; isOpen: () => boolean } | undefined {
+    const { form, places } = this
     for (let index = 0; index < places.length; index++) {
       const { part } = places[index].place
-      if (part && isBeingEdited(part) && part.group === keys.slice(1, at + 1).join('.')) return part
+      if (part && isBeingEdited(part) && part.group === path)
+        return { record: part.draft!.record, isOpen: () => isBeingEdited(part) }
     }
+    const record: Dict | undefined = form.values.modalData?.[path]
+    return record && { record, isOpen: () => form.values.modalData?.[path] === record }
+  }
+
+  /** The group as scripts find it. */
+  protected shownGroup(keys: readonly Key[], at: number, group: any, forWriting = false): any {
+    if (!this.form.values.modalData) return group
+    const path = keys.slice(1, at + 1).join('.')
+    const edited = this.editedOf(path)
+    // What others write into a row has come for it also when the user gives up what he has typed.
+    if (!edited || (forWriting && !this.isOwnDraft(edited.record))) return group
+    const next = keys[at + 1]
+    const row = next !== undefined && isRowNumber(next) ? group?.[next] : undefined
+    if (isRecord(row) && !isSameRow(identityOf(row), identityOf(edited.record))) return group
+    const isOuter = edited.record === this.form.values.modalData[path]
+    if (isOuter && !formHost.editedRow(this.form.config, path)) return group
+    return withEdited(group, edited.record, edited.isOpen)
+  }
+
+  /** The run is about this row in the row editor, or about one within it. */
+  protected isOwnDraft(record: object) {
+    return this.places.some(({ place }) => place.draft?.record === record || place.part?.draft?.record === record)
   }
 }

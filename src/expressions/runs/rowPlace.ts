@@ -1,14 +1,5 @@
 import type { Dict, ScreenConfig } from '@/core/types'
-import {
-  groupOf,
-  nextKey,
-  ownValuesOf,
-  placeOfRow,
-  type RowIdentity,
-  readPath,
-  recogniseRows,
-  rowsOf,
-} from '@/core/values'
+import { nextKey, placeOfRow, type RowIdentity, readPath, recogniseRows } from '@/core/values'
 import type { OwnNotes } from './ownNotes'
 import type { OwnWrites } from './ownWrites'
 
@@ -75,11 +66,3 @@ export const findRow = (
 
 /** The row is in the row editor, neither taken over nor given up. */
 export const isBeingEdited = ({ draft, writes }: RowPlace) => !!draft && !draft.isCommitted && !writes?.isReverted
-
-/** A row's parts as scripts find them while one is edited: that one stands for its old self, or comes behind the others. */
-export const withPart = (group: unknown, { row, draft }: RowPlace): unknown => {
-  const rows = [...rowsOf(group)]
-  const at = placeOfRow(rows, row)
-  rows[at < 0 ? rows.length : at] = draft!.record
-  return groupOf(rows, ownValuesOf(group))
-}

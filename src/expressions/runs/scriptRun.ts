@@ -23,10 +23,11 @@ import {
   type Run,
   type ValueName,
 } from '../interpreter'
+import { withoutEdited } from './editedRows'
 import { FormPaths, functionsApart } from './formPaths'
 import { findName } from './names'
 import type { OwnWrites } from './ownWrites'
-import { findRow, type RowPlace, recogniseGroup, withPart } from './rowPlace'
+import { findRow, type RowPlace, recogniseGroup } from './rowPlace'
 import { followRows, ownRows } from './rowState'
 import type { ScriptForm } from './scriptForm'
 import { isTypedSince, isWorkedOut, mayWrite, noteRead, noteTyped, noteWorkedOut, putTypedBack, typedAt } from './typed'
@@ -307,6 +308,7 @@ export class ScriptRun extends FormPaths implements Run {
       this.writes = new Writes()
       for (const write of all) {
         const { record, name } = write
+        this.leaveEdited(record, name, write.before, write.keys.slice(1).join('.'))
         if (record === this.data && this.form.field(name)?.datatype === 'group') {
           ownRows(record, name)
           this.hasRefilled(name)
@@ -316,13 +318,40 @@ export class ScriptRun extends FormPaths implements Run {
         if (lookup) (lookups ??= []).push(lookup)
       }
     }
+    if (this.forEdited.length) this.writeThrough()
     this.noted?.settle()
     return lookups && this.ask(Promise.all(lookups))
+  }
+
+  /** Rows in the row editor do not come into the form's record with a group that a script has put there. */
+  private leaveEdited(record: Dict, name: string, before: unknown, path: string) {
+    const written = record[name]
+    if (!isRecord(written)) return
+    const { modalData } = this.form.values
+    const own = modalData && this.editedOf(path)?.record
+    record[name] = withoutEdited(written, before, [...Object.values<Dict>(modalData ?? {}), ...(own ? [own] : [])], own)
+  }
+
+  /** What the run has written into a row in the row editor that it is not about. */
+  private forEdited: { row: Dict; key: Key }[] = []
+
+  /** It has come for the row also when the user gives up what he has typed there. */
+  private writeThrough() {
+    for (const { row, key } of this.forEdited) {
+      const [path = ''] = Object.entries(this.form.values.modalData ?? {}).find(([, edited]) => edited === row) ?? []
+      const group = this.groupAt(path)
+      const stored = group?.[placeOfRow(group, identityOf(row))]
+      if (stored) stored[key] = row[key]
+    }
+    this.forEdited = []
   }
 
   /** What the user has typed since the change stays, also in a row that the script has in a variable. */
   keeps(record: Dict, key: Key) {
     const { turn } = this
+    const { modalData } = this.form.values
+    if (modalData && Object.values(modalData).includes(record) && !this.isOwnDraft(record))
+      this.forEdited.push({ row: record, key })
     const isOfForm = record === this.data
     if (!turn?.turns.hasNewer(turn.since) || !(isOfForm || hasIdentity(record))) return false
     const holder = isOfForm ? this.form.identity : identityOf(record)
@@ -424,8 +453,8 @@ export class ScriptRun extends FormPaths implements Run {
     else if (change && this.isChanged(change, holder, name)) return change.record
     const value = record[name]
     if (value && typeof value !== 'object') return record
-    const part = this.partAt(keys, keys.length - 1)
-    if (part) return { [name]: withPart(value, part) }
+    const shown = this.shownGroup(keys, keys.length - 1, value)
+    if (shown !== value) return { [name]: shown }
     return forScript && value === undefined && this.isEmptyField(keys) ? { [name]: '' } : record
   }
 
@@ -524,7 +553,9 @@ export class ScriptRun extends FormPaths implements Run {
     const record = this.walkData(keys, true)
     this.noted?.note(record, name, () => this.walkData(keys, false))
     this.followRows(value)
+    const before = record[name]
     writePath(record, name, value)
+    this.leaveEdited(record, name, before, path)
     this.followRows(value)
   }
 

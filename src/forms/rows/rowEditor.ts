@@ -129,7 +129,8 @@ const partIn = (rows: unknown, part: DetailRow) => rowAt(rows, placeOfRow(rows, 
  * as he has it.
  */
 const takeOver = (form: FormSession, group: string, draft: Dict, base: Dict, row: Dict) => {
-  const isOther = (record: Dict, name: string) => recordText(record[name]) !== recordText(base[name])
+  const isOther = (record: Dict, name: string) =>
+    record[name] !== base[name] && recordText(record[name]) !== recordText(base[name])
   const isNews = (name: string) => isOther(row, name) && !isOther(draft, name)
   const changed = Object.keys(row).filter((name) => isOther(row, name))
   if (!changed.length) return

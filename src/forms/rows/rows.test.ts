@@ -145,6 +145,89 @@ describe('the row editor', () => {
     expect(column('sum')).toEqual(sums)
   })
 
+  const asked = [
+    "let all = 0; for (let i = 0; i < getDetailRowCount('dtl'); i++) all += Number(globValue.data.dtl[i].qty); return all",
+    'let all = 0; for (const i in globValue.data.dtl) all += Number(globValue.data.dtl[i].qty || 0); return all',
+    'let all = 0; Object.values(globValue.data.dtl).forEach(row => { all += Number(row.qty || 0) }); return all',
+    "let all = 0; for (let i = 0; i < getDetailRowCount('dtl'); i++) all += Number(getRowsIndexValue('dtl', i).qty); return all",
+    'return sum([dtl.qty])',
+  ]
+  test.each(asked)(
+    'a total counts the row that is typed, whatever way a script goes through the rows: %s',
+    async (way) => {
+      const eventexpressionstring = `[dtl.qty].change(){ [total] = (() => { ${way} })() }
+      [note].change(){ [other] = (() => { ${way} })() }`
+      await forms.open(
+        [...fields, field('note'), field('other')],
+        { eventexpressionstring },
+        { dtl: [{ qty: '1' }, { qty: '2' }, { qty: '4' }] },
+      )
+      openRow(screenForm(), group(), 1)
+      await edit('dtl.qty', '20')
+      await forms.change('note', 'a')
+      expect([globValue.data.total, globValue.data.other, column('qty')]).toEqual([25, 25, ['1', '2', '4']])
+      await addRow(screenForm())
+      openNewRow(screenForm(), group())
+      await edit('dtl.qty', '10')
+      expect([globValue.data.total, column('qty')]).toEqual([35, ['1', '20', '4']])
+      await addRow(screenForm())
+      expect(column('qty')).toEqual(['1', '20', '4', '10'])
+    },
+  )
+
+  test.each([
+    ['its own script', 'dtl.qty'],
+    ['the script of another field', 'note'],
+  ])('%s goes through all rows and gives them anew: the one that is typed stays in the editor', async (_, changed) => {
+    const eventexpressionstring = `[${changed}].change(){
+      Object.values(globValue.data.dtl).forEach(row => { row.price = '5' })
+      [dtl] = Object.values(globValue.data.dtl).filter(row => row.qty != '4')
+    }`
+    const given = [{ qty: '1' }, { qty: '2' }, { qty: '4' }]
+    await forms.open([...fields, field('note')], { eventexpressionstring }, { dtl: given })
+    const type = async () => {
+      await edit('dtl.qty', '20')
+      if (changed === 'note') await forms.change('note', String(Math.random()))
+    }
+    openRow(screenForm(), group(), 1)
+    await type()
+    await leaveAddRows(screenForm(), group())
+    const isOwn = changed !== 'note'
+    expect([column('qty'), column('price')]).toEqual(
+      isOwn
+        ? [
+            ['1', '2', '4'],
+            [undefined, undefined, undefined],
+          ]
+        : [
+            ['1', '2'],
+            ['5', '5'],
+          ],
+    )
+    openNewRow(screenForm(), group())
+    await type()
+    await addRow(screenForm())
+    expect([column('qty'), column('price')]).toEqual([
+      ['1', '2', '20'],
+      ['5', '5', '5'],
+    ])
+  })
+
+  test.each([
+    "const all = globValue.data.dtl; all[Object.keys(all).length] = { qty: '9' }",
+    "globValue.data.dtl = Object.values(globValue.data.dtl); globValue.data.dtl.push({ qty: '9' })",
+    "const all = Object.values(globValue.data.dtl); all.push({ qty: '9' }); globValue.data.dtl = all",
+    "globValue.data.dtl = []; [{ qty: '1' }, { qty: '9' }].forEach(row => globValue.data.dtl.push(row))",
+    "Object.assign(globValue.data.dtl, { 5: { qty: '9' } })",
+    "globValue.data.dtl[getDetailRowCount('dtl')] = { qty: '9' }",
+  ])('a row that a script adds while another is typed is there beside that: %s', async (script) => {
+    await forms.open(fields, { eventexpressionstring: `[dtl.qty].change(){ ${script} }` }, { dtl: [{ qty: '1' }] })
+    openNewRow(screenForm(), group())
+    await edit('dtl.qty', '20')
+    await addRow(screenForm())
+    expect(column('qty').sort()).toEqual(['1', '20', '9'])
+  })
+
   test('adds a row when it is saved, with what its scripts have worked out', async () => {
     await forms.open(fields, scripts, { dtl: [{ qty: '1', price: '7', sum: 7 }] })
     openNewRow(screenForm(), group())

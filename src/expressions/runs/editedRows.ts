@@ -1,0 +1,78 @@
+import type { Dict } from '@/core/types'
+import {
+  deepCopy,
+  groupOf,
+  identityOf,
+  isRecord,
+  isRowKey,
+  isSameRow,
+  nextKey,
+  ownValuesOf,
+  placeOfRow,
+  rowsOf,
+} from '@/core/values'
+
+// While a row is in the row editor, its group has the row as it was. Scripts find it as it is, whatever way they go through the
+// rows, and what they write into the group is there.
+
+interface Shown {
+  group: Dict
+  edited: Dict
+  view: Dict
+  isOpen: () => boolean
+}
+const byGroup = new WeakMap<object, Shown>()
+const byView = new WeakMap<object, Shown>()
+
+/** `isOpen`: the row is still in the row editor. It stands for its old self; a new one comes behind the others. */
+export const withEdited = (given: unknown, edited: Dict, isOpen: () => boolean): Dict => {
+  const group: Dict = isRecord(given) ? given : {}
+  const known = byGroup.get(group)
+  if (known?.edited === edited) return known.view
+  const row = identityOf(edited)
+  const isNew = placeOfRow(group, row) < 0
+  const isIt = (value: unknown) => !isNew && isRecord(value) && isSameRow(identityOf(value), row) && isOpen()
+  const isItsKey = (key: string | symbol) =>
+    isNew &&
+    typeof key === 'string' &&
+    isRowKey(key) &&
+    !Object.hasOwn(group, key) &&
+    Number(key) === nextKey(group) &&
+    isOpen()
+  const view = new Proxy(group, {
+    get: (_, key) => {
+      const value = group[key as string]
+      if (key === 'length' && isNew && Array.isArray(group) && isOpen()) return value + 1
+      return isItsKey(key) || (typeof key === 'string' && isRowKey(key) && isIt(value)) ? edited : value
+    },
+    has: (_, key) => key in group || isItsKey(key),
+    ownKeys: () => {
+      const keys = Reflect.ownKeys(group)
+      return isNew && isOpen() ? [...keys, String(nextKey(group))] : keys
+    },
+    getOwnPropertyDescriptor: (_, key) =>
+      Reflect.getOwnPropertyDescriptor(group, key) ??
+      (isItsKey(key) ? { value: edited, writable: true, enumerable: true, configurable: true } : undefined),
+  })
+  const shown = { group, edited, view, isOpen }
+  byGroup.set(group, shown)
+  byView.set(view, shown)
+  return view
+}
+
+/**
+ * What a script has written, without the rows in the row editor: these stay there, and in their group as they were. `own` is the
+ * one of the group that was written, and `before` what this was.
+ */
+export const withoutEdited = (written: object, before: unknown, edited: Dict[], own?: Dict): object => {
+  const view = byView.get(written)
+  if (view && (view.group === before || !view.isOpen())) return view.group
+  const rows = rowsOf(written)
+  if (!view && !rows.some((row) => edited.includes(row))) return written
+  const stored = new Map(rowsOf(before).map((row) => [identityOf(row), row]))
+  const left = rows.flatMap((row) => {
+    if (!edited.includes(row)) return row
+    return row === own ? (stored.get(identityOf(row)) ?? []) : deepCopy(row)
+  })
+  return Array.isArray(written) ? left : groupOf(left, ownValuesOf(written))
+}
