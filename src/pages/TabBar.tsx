@@ -1,10 +1,11 @@
+import { Fragment } from 'react'
 import { ScrollView, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Choice } from '@/controls/input'
 import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { setWidth } from '@/core/sizes'
 import type { ScreenConfig } from '@/core/types'
-import { barInk, Gradient, Icon, palette, radius, space, Txt, touch, useInSight } from '@/core/ui'
+import { barInk, Gradient, Icon, OnItsOwn, palette, radius, space, Txt, touch, useInSight } from '@/core/ui'
 import { checkTypeAndTranslate, isEmpty, isOn } from '@/core/values'
 import type { TabItem, TabSet } from './tabs'
 
@@ -22,6 +23,8 @@ export const Tab = ({ tab, active, minWidth, onBand, onPress }: TabProps) => {
   const { width, ...box } = (active ? tab.activeContainerStyle : tab.inActiveContainerStyle) as ViewStyle
   const text: StyleProp<TextStyle> = [active ? tab.activeTextStyle : tab.inActiveTextStyle, onBand?.text]
   const title = String(checkTypeAndTranslate(tab.translatedname || tab.name || '', translate))
+  // The band shows through the box: its colours are right there.
+  const Within = onBand && !active ? OnItsOwn : Fragment
   const underline = active && !box.borderBottomColor && { borderBottomColor: Colors.DEFAULT_COLOR }
   return (
     <Choice
@@ -30,11 +33,13 @@ export const Tab = ({ tab, active, minWidth, onBand, onPress }: TabProps) => {
       style={[box, styles.tab, { minWidth: minWidth ?? width }, underline, onBand?.box]}
       onPress={onPress}
     >
-      <Txt allowFontScaling={false} numberOfLines={1} style={[text, styles.title]}>
-        {title}
-      </Txt>
-      {isEmpty(tab.iconname) ? null : <Icon name={tab.iconname} size={14} style={text} />}
-      <Count tab={tab} style={text} />
+      <Within>
+        <Txt allowFontScaling={false} numberOfLines={1} style={[text, styles.title]}>
+          {title}
+        </Txt>
+        {isEmpty(tab.iconname) ? null : <Icon name={tab.iconname} size={14} style={text} />}
+        <Count tab={tab} style={text} />
+      </Within>
     </Choice>
   )
 }

@@ -40,3 +40,10 @@ test.each(['1', 'theme2', 'theme6', 'theme7', 'theme8'])('up to four tabs are in
     await cleanup()
   }
 })
+
+test('titles on the coloured band are as light as the header, also in boxes that let it through', async () => {
+  const menuWidget = getWidgetMenu('theme6')
+  const tabs = { menus: ['a', 'b'].map((name) => ({ name, ...menuWidget })), menuWidget }
+  await render(<WorkspaceTabBar tabs={tabs} active={0} onPress={() => {}} />)
+  expect(StyleSheet.flatten(screen.getByText('b').props.style).color).toBe('#e1e1e1')
+})

@@ -13,6 +13,19 @@ import type { ScriptForm } from './scriptForm'
  */
 export const functionsApart = '#functions'
 
+/** A script writes a field's name: a record is what it has decided about that, such as `{ tabfunction }`; all else is its own. */
+const byKind = (name: string, apart: Dict, state: Dict): Dict =>
+  Object.defineProperty({}, name, {
+    get: () => apart[name] ?? state[name],
+    set: (value) => {
+      if (!isRecord(value) || Array.isArray(value)) apart[name] = value
+      else {
+        if (typeof apart[name] !== 'function') delete apart[name]
+        state[name] = value
+      }
+    },
+  })
+
 const isRowNumber = (key: Key) => typeof key === 'number' || isRowKey(key)
 
 /** Servers send an empty text or list for a record or group without members. */
@@ -75,7 +88,8 @@ export class FormPaths {
     const { form } = this
     if (isState && keys.length === 1 && form.field(String(keys[0]))) {
       const apart = this.apart()
-      if (forWriting || keys[0] in apart) return apart
+      if (forWriting) return byKind(String(keys[0]), apart, form.state)
+      if (keys[0] in apart) return apart
     }
     let record: any = isState ? form.state : form.globValue
     for (let at = 0; at < keys.length - 1 && record != null; at++) {

@@ -377,6 +377,16 @@ describe('the row editor', () => {
     ])
   })
 
+  test('stays closed where a script says in a record what a press does; what it says of other fields stands there, too', async () => {
+    const eventexpressionstring = `expression.dtl = { buttonfunction: function(){ [total] = 'pressed' } }
+      expression.note = 5; [total].change(){ [note] = expression.note }`
+    await forms.open([...fields, field('note')], { eventexpressionstring }, { dtl: [{ qty: '5' }] })
+    await selectDataViewItemProcess(screenForm(), rows()[0], group())
+    expect([globValue.data.total, editedRow(screenForm())]).toEqual(['pressed', undefined])
+    await forms.change('total', '1')
+    expect(globValue.data.note).toBe(5)
+  })
+
   test('stays closed where scripts lock the group or have a press of their own', async () => {
     await forms.open(
       fields,
