@@ -156,3 +156,31 @@ test('a damage is repaired once the form for that is saved, and not before', asy
   await close()
   await first.getByText('Хаасан').waitFor()
 })
+
+test('a step of a request that is done once more changes what it has made', async () => {
+  const { page } = app
+  const note = page.getByTestId('note').locator('visible=true')
+  await openMenu('Төхөөрөмжийн үзлэг')
+  await follow(page.getByTestId('row-0').locator('visible=true'))
+  await page.getByRole('tab', { name: 'Засвар' }).click()
+  for (const [before, text] of [
+    ['', 'Түлхүүртэй'],
+    ['Түлхүүртэй', 'Түлхүүргүй'],
+  ]) {
+    await follow(shown('Хүлээлгэн өгөх'))
+    assert.equal(await note.inputValue(), before)
+    if (!before) {
+      await page.getByTestId('employeeid').locator('visible=true').click()
+      await page.getByRole('option').nth(2).click()
+    }
+    await note.fill(text)
+    await button('Хадгалах').click()
+    await close()
+  }
+  const [made, changed] = await sent('HANDOVER_002')
+  assert.deepEqual([made.id, changed.note], [undefined, 'Түлхүүргүй'])
+  assert.deepEqual(
+    (await sent('Create_MDRM_velmorant_001')).map(({ trgrecordid }) => trgrecordid),
+    [changed.id],
+  )
+})

@@ -154,3 +154,21 @@ test('a row of an order that leads to its customer opens and saves him, and not 
   const [{ parameters }] = await app.sent('CUSTOMER_002')
   assert.deepEqual([parameters.name, parameters.phone], [name, '99001122'])
 })
+
+test('records that are entered one after the other all belong to the row from which the first was opened', async () => {
+  const { page } = app
+  await open('Борлуулалт')
+  await follow(page.getByRole('tab', { name: 'Харилцагч' }))
+  const row = page.getByTestId('row-1').locator('visible=true')
+  await row.locator('..').getByRole('button', { name: 'Үйлдэл' }).click()
+  await follow(button('Шинэ ажил'))
+  for (const title of ['Утасдах', 'Очих']) {
+    await page.getByTestId('title').locator('visible=true').fill(title)
+    await button('Хадгалах').click()
+    await button('Хаах').click()
+    await page.getByRole('alertdialog').waitFor({ state: 'detached' })
+  }
+  const [first, second] = (await app.sent('TASK_001')).map(({ parameters }) => parameters)
+  assert.deepEqual([second.title, second.customerid], ['Очих', first.customerid])
+  assert.ok(first.customerid)
+})

@@ -138,7 +138,10 @@ export const customers: Area = {
       theme: 'DV_theme77',
       sort: 'name asc',
       form: 'customer',
-      buttons: [{ label: 'Шинэ захиалга', form: 'order.insert', icon: 'fa-shopping-cart', give: { customerid: 'id' } }],
+      buttons: [
+        { label: 'Шинэ захиалга', form: 'order.insert', icon: 'fa-shopping-cart', give: { customerid: 'id' } },
+        { label: 'Шинэ ажил', form: 'task.insert', icon: 'fa-check', give: { customerid: 'id' } },
+      ],
       columns: {
         kindname: { label: 'Төрөл', at: 1, of: 'kindid.name' },
         name: {

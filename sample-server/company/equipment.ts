@@ -246,6 +246,8 @@ export const equipment: Area = {
       table: 'handover',
       modes: ['update'],
       orInsert: true,
+      // Companies describe such a form as one for new records, and open what it has made with the same.
+      more: { actiontype: 'insert' },
       message: 'Хүлээлгэн өгөв',
       fields: {
         employeeid: { label: 'Хүлээн авсан', required: true, choose: 'popup' },

@@ -137,6 +137,9 @@ export class FormValues {
     return entry
   }
 
+  /** The server does not have the record. Who opens the form knows more of that. */
+  isNewRecord = () => this.config.actiontype === 'insert'
+
   /** How a form that is not the screen is left: a window closes. A part of a screen stays where it is. */
   whenLeft?: (options?: { refresh?: boolean }) => void
 

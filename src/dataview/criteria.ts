@@ -107,19 +107,21 @@ export const linkedRow = (row: Dict | null | undefined): Dict => {
   )
 }
 
-/** What a workspace gives to a list or form in it: members of the row with which that was opened. */
-export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | undefined, target: unknown): Dict => {
-  const row = rowAround(item, own)
-  if (!isInWorkspace(item) || isBlank(row)) return {}
+/** What a workspace gives to a list or form in it: under which name, and from which member of the row with which it was opened. */
+export const workspaceMappings = (item: MenuItem | undefined, target: unknown): [name: string, source: string][] => {
+  if (!isInWorkspace(item)) return []
   // The first tab is loaded with its workspace, before that is the open one.
   const workspace = item!.wsConfig ?? globValue.wsConfig
-  const mappings = asList<Dict>(workspace?.conf?.meta_workspace_param_map_mobile)
+  return asList<Dict>(workspace?.conf?.meta_workspace_param_map_mobile)
+    .filter(({ targetmetaid }) => String(targetmetaid) === String(target))
+    .map(({ parampath, fieldpath }) => [lower(parampath), lower(fieldpath)])
+}
+
+export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | undefined, target: unknown): Dict => {
+  const row = rowAround(item, own)
+  if (isBlank(row)) return {}
   const linked = linkedRow(row)
-  return Object.fromEntries(
-    mappings
-      .filter(({ targetmetaid }) => String(targetmetaid) === String(target))
-      .map(({ parampath, fieldpath }) => [lower(parampath), linked[lower(fieldpath)]]),
-  )
+  return Object.fromEntries(workspaceMappings(item, target).map(([name, source]) => [name, linked[source]]))
 }
 
 const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, others: CriteriaMap): CriteriaMap => {

@@ -33,6 +33,7 @@ export {
 export { followedByIndicator } from './lookups/places'
 export { showMissing } from './missing'
 export { formPlace, pickPlace, rowEditorPlace, rowPlace } from './places'
+export { type FormRecord, keyOf, recordOf } from './record'
 export { refreshForm, refreshProcessData } from './refresh'
 export { rowsOf } from './rowGroup'
 export { deleteRowsColumn } from './rows/deleteRow'

@@ -6,7 +6,7 @@ import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { equals, holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
+import { holdsRecords, isBlank, isEmpty, isOn } from '@/core/values'
 import { linkedRow, workspaceValues } from '@/dataview/criteria'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
@@ -15,6 +15,7 @@ import { loadAttachments } from './files/attachments'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
+import { type FormRecord, isReadable, recordFor, takeAnswer } from './record'
 import { tidyRows } from './rowGroup'
 import { noteGiven } from './rows/openGroups'
 import { type FormSession, formOf, type RecordStore } from './session'
@@ -25,14 +26,12 @@ interface DataCall {
   criteria?: CriteriaMap
 }
 
-/** Values of the record win over those that the metadata named; a checklist's form asks for the entry's own record. */
-const askedFor = (parameters: DataCall, data: Dict, checkList?: Dict): DataCall => {
-  const { criteria } = parameters
-  for (const [name, conditions] of Object.entries(criteria ?? {})) {
+/** Values of the record win over those that the metadata named. */
+const askedFor = (parameters: DataCall, data: Dict): DataCall => {
+  for (const [name, conditions] of Object.entries(parameters.criteria ?? {})) {
     if (!isEmpty(data[name]) && (conditions as Dict)[0]) (conditions as Dict)[0].operand = data[name]
   }
-  const id = checkList?.trgrecordid
-  return isEmpty(id) ? parameters : { ...parameters, criteria: { ...criteria, id: equals(id) } }
+  return parameters
 }
 
 const completed = (data: Dict, answer?: Dict): Dict => setRowsDefualtValue({ ...data, ...answer })
@@ -43,42 +42,32 @@ export const getProcessVal = async (
   parameters: DataCall,
   data: Dict,
   target?: Target,
-  checkList?: Dict,
-): Promise<Dict> => {
-  return completed(data, await getProcessValue<Dict>(command, askedFor(parameters, data, checkList), target))
-}
+): Promise<Dict> => completed(data, await getProcessValue<Dict>(command, askedFor(parameters, data), target))
 
-/** A new record can be filled from another one: it must not be saved over that. */
-const filled = ({ actiontype }: ProcessConfig, data: Dict, answer?: Dict): Dict => {
-  const record = completed(data, answer)
-  if (actiontype === 'insert') delete record.id
-  return record
-}
-
-const askRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
-  const { getDataProcessCode, getDataProcessParam, data, checkListParams } = config
-  const form = formOf(config)
-  const { store } = form
-  if (store) {
-    const record = await store.read?.()
-    return record && completed(data, record)
-  }
+/** What the server has for the form, which can be nothing yet. After a failure, of which the user is told, there is no answer. */
+const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
+  const { store, config } = form
+  if (store) return store.read?.()
+  const { getDataProcessCode, getDataProcessParam, data } = config
   if (!getDataProcessCode) return undefined
-  const parameters = askedFor(getDataProcessParam, data, checkListParams)
+  const parameters = askedFor(getDataProcessParam, data)
   const { response } = (await serverData(getDataProcessCode, parameters).catch(() => undefined)) ?? {}
   if (!response) return undefined
   const { status, result } = response
-  // There may be no record yet: the form is as it was prepared.
-  if (status === 'success' && isBlank(result)) return filled(config, data)
-  if (status === 'success' && holdsRecords(result)) return filled(config, data, result)
+  if (status === 'success' && isBlank(result)) return {}
+  if (status === 'success' && holdsRecords(result)) return result
   if (status === 'success') CustomAlert.show({ type: 'alert', messageTitle: 'error', message: 'answerUnreadable' })
   else showServerError(response)
 }
 
 /** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
 export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
-  const record = await askRecord(config)
-  if (record) noteGiven(formOf(config), record)
+  const form = formOf(config)
+  const answer = await askRecord(form)
+  if (!answer) return undefined
+  const record = completed(config.data, answer)
+  takeAnswer(form, record, isBlank(answer))
+  noteGiven(form, record)
   return record
 }
 
@@ -110,34 +99,32 @@ export const runProcess = async (
   if (!isEmpty(config.data.workFlowBtns)) config.workFlowBtns = config.data.workFlowBtns
   delete config.data.workFlowBtns
   if (!isCurrentTicket(ticket)) return undefined
-  return openRecordForm(config, { item, json: json ?? undefined, from, criteriaDefault }, undefined, find)
+  const opening = { item, json: json ?? undefined, from, criteriaDefault }
+  return openRecordForm(config, opening, recordFor(config, raw, item), undefined, find)
 }
-
-/** The server has the form's record. One that is still to be made has nothing. */
-export const isStored = ({ store, config: { getDataProcessCode, actiontype, data } }: FormSession): boolean =>
-  store ? !!store.read : !!getDataProcessCode && actiontype !== 'insert' && !(isEmpty(actiontype) && isEmpty(data.id))
 
 /** Opens a form whose configuration is there: reads its record, wherever that is kept, and runs its scripts. */
 export const openRecordForm = async (
   config: ProcessConfig,
   { item, json, from, criteriaDefault }: Opening,
+  record: FormRecord,
   store?: RecordStore,
   find: RowFinder = rowFinder(),
 ): Promise<ScreenLoad | undefined> => {
   const ticket = screenTicket()
   const form = formOf(config)
-  form.store = store
+  Object.assign(form, { record, store, hasCreated: record.is === 'new' && !isEmpty(record.id) })
   if (from === 'tab' || from === 'layoutPage') form.values.whenLeft = () => {}
-  const record = await readRecord(config)
+  const found = await readRecord(config)
   // Saved without its record, the form would empty what it does not show.
-  form.isUnread = !record && isStored(form)
-  const data = withOwnCounts(record ?? config.data, config.attrLink)
+  form.isUnread = !found && isReadable(form)
+  const data = withOwnCounts(found ?? config.data, config.attrLink)
   tidyRows(config, data)
   readZeros(config, data)
   await comboValueUpdate(config, data, find)
   form.isNameless = !!find.hasFailed
   // What the server has counts more, also where that is nothing.
-  form.unfilled = record || form.isUnread ? undefined : find.unfilled
+  form.unfilled = found || form.isUnread ? undefined : find.unfilled
   noteFollowed(form, data, true)
   if (!isCurrentTicket(ticket)) return undefined
 

@@ -68,8 +68,7 @@ const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
     return isOther(value) || (isOther(name) && recordText(fresh[value]) === recordText(data[value]))
   })
   const isNews = (name: string) => before[name] !== form.given.texts[name]
-  const made =
-    config.actiontype === 'insert' ? Object.keys(data).filter((name) => !isNews(valueNameOf(name, data))) : []
+  const made = form.record.is === 'new' ? Object.keys(data).filter((name) => !isNews(valueNameOf(name, data))) : []
   // Rows of another record are not those that were saved here.
   if (!form.isNew) takeIds(form, fresh)
   // Rows that were added before the server had given its own come behind those.
@@ -95,7 +94,7 @@ const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
 export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const form = formOf(screen)
   // What a script has made a new record of is not the stored one any more, and must not be saved over that.
-  if (form.isNew && form.config.actiontype !== 'insert') return true
+  if (form.isNew && form.record.is !== 'new') return true
   const asked = form.values.turns.count()
   const before = form.given.texts
   const fresh = await readRecord(form.config)

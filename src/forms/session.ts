@@ -4,12 +4,13 @@ import { type GlobValue, globValue } from '@/core/globValue'
 import { latest, sameWork } from '@/core/order'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
-import { asList, isEmpty } from '@/core/values'
+import { asList } from '@/core/values'
 import { turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
 import { hasUnsentComment, newComments } from './comments/comments'
 import { Transfers } from './files/transfers'
 import { namesShownIn, type RowFinder } from './lookups/names'
+import { addsRecord, type FormRecord } from './record'
 import { recordText } from './recordText'
 import type { EditedRow, Layer } from './rows/layers'
 import { RunningWork, type Work } from './running'
@@ -49,9 +50,6 @@ export interface SessionStart {
   leave?: FormValues['whenLeft']
 }
 
-/** Where a record has its id. */
-export const keyOf = ({ metaValueId }: ScreenConfig): string => metaValueId || 'id'
-
 /** An open form: its values, and what the user is doing in it. It lives as long as its configuration. */
 export class FormSession {
   readonly config: ProcessConfig
@@ -70,6 +68,8 @@ export class FormSession {
   /** In the place of the process that saves the form; gives whether it is saved. */
   save?: (form: FormSession) => Promise<boolean>
   store?: RecordStore
+  /** Which record it works on. */
+  record: FormRecord
 
   /** The record as it was loaded, member by member. */
   private loaded: Dict<string> = {}
@@ -81,11 +81,8 @@ export class FormSession {
    * everything else.
    */
   isUnread = false
-  /**
-   * What the server has given: the record's id; by group, how many rows have which id, as that can be what they are about;
-   * for a new record, its text.
-   */
-  readonly given: { id?: unknown; rows: Map<string, Map<string, number>>; texts: Dict<string> } = {
+  /** What the server has given: by group, how many rows have which id, as that can be what they are about; for a new record, its text. */
+  readonly given: { rows: Map<string, Map<string, number>>; texts: Dict<string> } = {
     rows: new Map(),
     texts: {},
   }
@@ -94,7 +91,7 @@ export class FormSession {
   unfilled: RowFinder['unfilled']
   /** A save was refused: from then on fields say what they lack, until they have it. */
   isRefused = false
-  /** The form was for a new record, and has made it. A script can lead away from it, and the user comes back. */
+  /** The form has made a new record. A script can lead away from it, and the user comes back. */
   hasCreated = false
   /** The user has left it, and what he had typed with it. */
   isGivenUp = false
@@ -116,6 +113,8 @@ export class FormSession {
   constructor(config: ScreenConfig) {
     this.config = config as ProcessConfig
     this.values = formValues(config)
+    this.record = { is: config.actiontype === 'insert' ? 'new' : 'perhaps' }
+    this.values.isNewRecord = () => this.isNew
   }
 
   /** The form's values under the names of `globValue`, which they are while it is the screen. Ask each time. */
@@ -129,9 +128,9 @@ export class FormSession {
     return this.now.expression
   }
 
-  /** The server does not have the record. Scripts make a new one of a stored one, too: they take its id away. */
-  get isNew() {
-    return this.config.actiontype === 'insert' || (!isEmpty(this.given.id) && isEmpty(this.data[keyOf(this.config)]))
+  /** The server does not have the record: a save adds one. */
+  get isNew(): boolean {
+    return !this.isUnread && addsRecord(this.record, this.config, this.data)
   }
 
   /** What belongs to a form that the user has left is not shown any more. */

@@ -4,14 +4,17 @@ import { isBlank, isEmpty, isObject, isOn, lower, readPath, rowsOf, writePath } 
 import {
   addSaveButton,
   defaultChoice,
+  type FormRecord,
   fillInOrder,
   fillLater,
   fillLookup,
   followedByIndicator,
   formOf,
+  keyOf,
   openRecordForm,
   type ProcessConfig,
   type RowFinder,
+  recordOf,
   rowFinder,
   takeKeptForm,
 } from '@/forms'
@@ -92,10 +95,15 @@ export const openRecord = async (
     ...(basketData && { basketEditRows: true }),
   })
   const read = basketData ? undefined : reader(item, json, config, data)
-  const isChange = lower(item.methodname) === 'update'
-  const changedId = (data: Dict) => (isChange ? item.getdataid || data[config.metaValueId || 'id'] : undefined)
+  const id = item.getdataid || config.data[keyOf(config)]
+  // What is only run need not have a record.
+  const record: FormRecord = isNew(item, config)
+    ? { is: 'new' }
+    : lower(item.methodname) === 'update'
+      ? recordOf(id)
+      : { is: 'there' }
   const form = config as unknown as ProcessConfig
-  const load = await openRecordForm(form, { item, json, criteriaDefault }, recordStore(config, read, changedId), find)
+  const load = await openRecordForm(form, { item, json, criteriaDefault }, record, recordStore(config, read), find)
   if (basketAddRows) formOf(config).save = saveDetailRow
   else if (load) takeDetailRows(config, load.data)
   return load

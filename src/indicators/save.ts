@@ -17,7 +17,7 @@ import {
   recordsIn,
   writePath,
 } from '@/core/values'
-import type { FormSession, RecordStore } from '@/forms'
+import { type FormSession, keyOf, type RecordStore, recordOf } from '@/forms'
 import { sendChange, sendStandartData } from '@/session'
 import { detailPathOf, idOf, setMapDetailConfig } from './mappings'
 import type { IndicatorConfig, IndicatorRelation } from './types'
@@ -110,11 +110,10 @@ const complete = (form: FormSession, input: Dict): Dict => {
   return input
 }
 
-const send = async (form: FormSession, input: Dict, changedId: RecordId) => {
+const send = async (form: FormSession, input: Dict) => {
   const config = configOf(form)
   const { indicatorid, crudId, isIndicator, metadataid, metaValueId } = config
-  // A script that takes the id away makes a new record of a stored one.
-  const id = isEmpty(form.data.id) && !form.isNew ? changedId(form.data) : form.data.id
+  const id = form.data.id || (form.isNew ? undefined : form.record.id)
   const relation: IndicatorRelation | undefined = checkRelationSaveAction(config)
   const { saveMetaId, saveIndicatorId } = relation ? getSaveInfoRelation(config, relation) : {}
   const end =
@@ -157,9 +156,9 @@ const follow = (form: FormSession, { response: { result } }: ServerResponse): bo
   if (isEmpty(result.endtoendloghdrid)) return false
   Object.assign(config, { getdataid: result.id, logId: result.endtoendloghdrid, hasSaved: true })
   // Who comes back to the request changes it, and makes no second one.
-  form.data.id = result.id
+  Object.assign(form.data, { id: result.id, [keyOf(config)]: result.id })
+  form.record = recordOf(result.id)
   form.noteLoaded(form.data)
-  form.hasCreated = false
   openNextStep?.(config)
   return true
 }
@@ -171,14 +170,11 @@ const ownFields = (config: IndicatorConfig) => {
   return details ? config.detailinfo.filter(({ paramrealpath }) => isOwn(lower(paramrealpath))) : config.detailinfo
 }
 
-/** The record that a method changes, where its id does not stand under that name. */
-type RecordId = (data: Dict) => unknown
-
 /** An indicator's records go to its own method, or through a relation to whoever stores them. */
-export const recordStore = (config: IndicatorConfig, read: RecordStore['read'], changedId: RecordId): RecordStore => ({
+export const recordStore = (config: IndicatorConfig, read: RecordStore['read']): RecordStore => ({
   read,
   fields: ownFields(config),
   complete,
-  send: (form, input) => send(form, input, changedId),
+  send,
   follow,
 })

@@ -124,6 +124,7 @@ export const rowGroups = {
   transferSplitValueToDtlFunction: (run: ScriptRun, paths: string | string[], path: string, name: string) => {
     const [group, column] = [lower(path), lower(name)]
     const headers = String(paths).toLowerCase().split(',')
+    const isNew = formValues(run.form.config).isNewRecord()
     const old = rowsOf(run.groupAt(group))
     const own = ownValuesOf(run.groupAt(group))
     for (const header of headers) delete own[`${header}combo`]
@@ -133,8 +134,7 @@ export const rowGroups = {
       const { rowstate, ...known } = before
       return withIdentityOf(before, { ...own, ...known, ...(rowstate && rowstate !== 'removed' && { rowstate }) })
     })
-    const isKnown = (row: Dict) =>
-      run.form.config.actiontype !== 'insert' && (!isEmpty(row.id) || !!identityOf(row).saved)
+    const isKnown = (row: Dict) => !isNew && (!isEmpty(row.id) || !!identityOf(row).saved)
     const removed = old.filter((row) => !isEmpty(row[column]) && isKnown(row) && !chosen.includes(String(row[column])))
     run.put(group, [...rows, ...removed.map((row) => withIdentityOf(row, { ...row, rowstate: 'removed' }))])
   },

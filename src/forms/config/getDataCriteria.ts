@@ -2,10 +2,10 @@ import { getDefaultValue } from '@/core/display'
 import type { CriteriaMap, Criterion, Dict } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, isObject, isRecord, isRowKey, lower } from '@/core/values'
 
-/** The record's own value, else what the path means by itself, such as "sessionuserid". */
+/** The record's own value, else what the path means by itself, such as "sessionuserid". No record has the id "id". */
 const condition = (record: Dict, source: unknown): Criterion => {
   const path = lower(source)
-  return { operator: '=', operand: record[path] ?? getDefaultValue(path) }
+  return { operator: '=', operand: record[path] ?? (path === 'id' ? '' : getDefaultValue(path)) }
 }
 const conditions = (records: Dict[], source: unknown): Dict<Criterion> =>
   Object.fromEntries(records.map((record, index) => [index, condition(record, source)]))

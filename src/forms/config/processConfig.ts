@@ -211,7 +211,6 @@ export const processConfigTransform = async (
   const { code, criteria } = getDataCall({ ...raw, mobiletheme }, data, mainmetadataid, criteriaDefault)
   if (actiontype !== 'view') lists.showFields.push(addSaveButton(actionbtn))
   if (!isBlank(templatemetadataid)) lists.showFields.push(addPrintButton())
-  if (actiontype === 'insert') delete data.id
 
   const keepsFiles = !isBlank(refmetagroupid) && [raw.isaddonfile, raw.isaddonlog, raw.isaddonphoto].some(isOn)
   return {

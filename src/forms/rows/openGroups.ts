@@ -14,7 +14,7 @@ import {
 import { checkDisabled, findRow, followRows, type OwnWrites, type RowPlace } from '@/expressions'
 import { recordText } from '../recordText'
 import { addRemoved, groupPath, numberedPlace, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
-import { type FormSession, keyOf } from '../session'
+import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { editedRows } from './layers'
 
@@ -62,10 +62,9 @@ export const scriptPlace = (
 const idOf = ({ id }: Dict) => String(id ?? '')
 
 /** Remembers what the server has given, before scripts work on it. */
-export const noteGiven = ({ config, given }: FormSession, record: Dict) => {
-  const texts = config.actiontype === 'insert' ? Object.entries(record) : []
+export const noteGiven = ({ config, given, record: { is } }: FormSession, record: Dict) => {
+  const texts = is === 'new' ? Object.entries(record) : []
   given.texts = Object.fromEntries(texts.map(([name, value]) => [name, recordText(value)]))
-  given.id = record[keyOf(config)]
   for (const path of rowGroupsOf(config).map(groupPath)) {
     const ids = groupsOf(recordsOf(config, `${path}.`, record), idOf)
     const counts = [...ids].map(([id, rows]): [string, number] => [id, rows.length])

@@ -7,8 +7,8 @@ import { asList, isBlank, isEmpty, readPath } from '@/core/values'
 import { publishForm, runAfterSave } from '@/expressions'
 import { runProcess } from '../load'
 import { lacksValue } from '../missing'
+import { nextOpening } from '../record'
 import { type FormSession, formOf } from '../session'
-import type { Opening } from '../types'
 import { getBillData } from './bill'
 import type { Retry } from './links'
 
@@ -34,19 +34,10 @@ const offerRetry = (retries: Retry[]) =>
 const focusFirst = ({ showFields }: ScreenConfig) =>
   asList<FieldMeta>(showFields).some((field) => focusField(fieldPath(field)))
 
-/** The same form, empty, for the next record; in the place of this one. */
+/** The same form for the next record, in the place of this one. It begins as this one has begun. */
 const openAgain = async (form: FormSession) => {
-  const { config, opening } = form
-  const { item, from }: Partial<Opening> = opening ?? {}
-  const { trgrecordid, ...entry } = config.checkListParams ?? {}
-  const next = {
-    ...item,
-    actionmetadataid: config.metadataid,
-    mainmetadataid: config.mainmetadataid,
-    // The new record is not the one that was just saved.
-    checkListParams: isBlank(entry) ? undefined : entry,
-  }
-  const load = await runProcess(next, {}, from).catch(() => undefined)
+  const { item, json, from, criteriaDefault } = nextOpening(form)
+  const load = await runProcess(item, json, from, criteriaDefault).catch(() => undefined)
   if (!load) return false
   // Where a script wants the user to begin, as behind a branch that is always the same, he begins each time: once he has
   // seen that the record before is saved. What he types until then would come in half.
@@ -55,7 +46,7 @@ const openAgain = async (form: FormSession) => {
     .filter((state): state is Dict => !!state?.focus)
   for (const state of asked) state.focus = false
   AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
-  AppStore.dispatch(setMainData(item?.actionmetadataid, load.data))
+  AppStore.dispatch(setMainData(form.opening?.item.actionmetadataid, load.data))
   if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config.title ?? ''))
   void CustomAlert.seen().then(() => {
     if (!asked.length) return focusFirst(load.config)
@@ -112,7 +103,7 @@ export const afterSave = async (form: FormSession, print: boolean, answer: Serve
   } else if (isGone || afterSaveNavigated) {
     // A script has opened another screen, or the user has gone to one: that stays. Behind it the form shows what is saved.
     // One that has gone back itself has only passed over the screen below: the way back from the save comes on top.
-    if (config.actiontype !== 'insert') globValue.refreshwillback = '1'
+    if (!form.isNew) globValue.refreshwillback = '1'
     tell(!afterSaveNavigated)
   } else if (form.store?.follow(form, answer)) {
     tell(true)

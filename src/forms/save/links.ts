@@ -54,13 +54,14 @@ export const sendWaitingComment = async (form: FormSession, record: Dict | undef
   return (await send()) ? undefined : send
 }
 
-/** Tells the checklist which record fills its entry in. */
+/** Tells the checklist which record fills its entry in. One that was there before is known to it. */
 export const setmetaCheckListParams = async (
   { config }: FormSession,
   response: ServerResponse['response'],
+  isNew: boolean,
 ): Promise<Retry | undefined> => {
   const entry = config.checkListParams
-  if (!entry || isBlank(entry) || !isEmpty(entry.trgrecordid)) return undefined
+  if (!entry || isBlank(entry) || (!isNew && !isEmpty(entry.trgrecordid))) return undefined
   entry.trgrecordid = response.result?.id
   const link: Retry = () => accepted('Create_MDRM_velmorant_001', entry)
   return (await link()) ? undefined : link

@@ -9,12 +9,12 @@ import { sameWork } from '@/core/order'
 import { asTyped, processInput } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
-import { deepCopy, identityOf, isBlank, isEmpty, isSameRow, lower } from '@/core/values'
+import { deepCopy, identityOf, isBlank, isEmpty, isSameRow } from '@/core/values'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
-import { isStored } from '../load'
 import { showFailedFile, showMissing } from '../missing'
+import { isReadable } from '../record'
 import { refreshForm } from '../refresh'
 import { partsOf, recordsOf } from '../rowGroup'
 import { forgetRemoved, removedRows, setDeleteRowsValue, unmarkCopies, withRemovedParts } from '../rows/openGroups'
@@ -57,6 +57,8 @@ const buildInput = (form: FormSession): Dict | undefined => {
     refuse((error as Error).message, () => form.isOpen && showMissing(form))
     return undefined
   }
+  // A form for new records need not have a field that says which one it changes.
+  if (!store && config.actiontype === 'insert' && !form.isNew) input.id = data.id
   if (!isEmpty(data.setrowwfmstatus)) input.setrowwfmstatus = deepCopy(data.setrowwfmstatus)
   setDeleteRowsValue(form, setRowWfmStatus(input))
   if (isBlank(input)) {
@@ -115,7 +117,7 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
     refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
     return false
   }
-  if (lacksIds(form) && isStored(form) && !(await refreshForm(config))) {
+  if (lacksIds(form) && isReadable(form) && !(await refreshForm(config))) {
     if (form.isOpen) refuse('recordNotRead')
     return false
   }
@@ -144,7 +146,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const input = buildInput(form)
   if (!input) return undefined
   // The user may be elsewhere when the answer comes, or his session may have ended.
-  const { data } = form
+  const { data, isNew } = form
   const { uploadedfiles } = form.now
   const [sent, changed] = [deepCopy(data), form.watchUser()]
   // He can have changed something after the scripts had ended.
@@ -169,7 +171,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   // Nothing is unsaved any more, whatever comes between, unless the user has gone on: then scripts have worked for that.
   form.noteLoaded(changed.size || isAtWork ? sent : form.isOpen ? form.data : data)
   form.isInDoubt = false
-  form.hasCreated ||= ['insert', 'create'].includes(lower(config.actiontype))
+  form.hasCreated ||= isNew
   form.now.basketOrder = undefined
   order?.takeOut()
   form.counted.clear()
@@ -177,7 +179,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   if (loginUserInfo?.id && loginUserInfo.id !== user) return undefined
   const links = [
     await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
-    await setmetaCheckListParams(form, response),
+    await setmetaCheckListParams(form, response, isNew),
     await sendWaitingComment(form, response.result),
   ]
   return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
@@ -234,7 +236,7 @@ export const saveForm = (form: FormSession): Promise<boolean> =>
 
 /** What a save has to be asked about: it can add the same record twice, or the form wants a question. */
 const questionOf = (form: FormSession): string | undefined => {
-  if (form.hasCreated) return 'savedAlready'
+  if (form.hasCreated && form.isNew) return 'savedAlready'
   // Goods whose order has met that fate are still in the basket, for another form.
   if (form.isInDoubt || orderOf(form)?.isInDoubt) return 'savedPerhaps'
   return String(form.config.isconfirm) === '1' ? 'warning' : undefined
@@ -250,7 +252,7 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
   const question = questionOf(form)
   if (!question) return save(form, print)
   if (saves.isRunning(form)) return
-  if (form.isInDoubt && lower(config.actiontype) === 'update') {
+  if (form.isInDoubt && isReadable(form)) {
     // Behind the question stands what the server has by now: the balance tells whether it was paid.
     LoaderModal.show(LoaderModal.hide)
     await refreshForm(config)

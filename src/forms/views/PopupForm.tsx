@@ -96,22 +96,22 @@ export const popupParameters = (param: string): Dict => {
   return Object.fromEntries(pairs)
 }
 
+/** Loads what the server has ordered, with the values that it has named. */
+export const loadPopup = ({ id, param }: Pick<Popup, 'id' | 'param'>) => {
+  const getDataParameters = popupParameters(param)
+  const { PROCESS: actionmetatypeid } = ACTION_TYPE_ID
+  const process = { actionmetadataid: id, metadataid: id, actionmetatypeid, getDataParameters }
+  return runProcess(process, getDataParameters, 'login')
+}
+
 type Load = ScreenLoad | 'failed' | undefined
 
 /** The form stays loaded as long as its window is open, whatever lies over that. */
 const useLoad = (popup: Popup): [Load, read: () => Promise<void>] => {
-  const { id, param } = popup
   const [load, setLoad] = useState<Load>(popup.load)
   const read = async () => {
     setLoad(undefined)
-    const getDataParameters = popupParameters(param)
-    const process = {
-      actionmetadataid: id,
-      metadataid: id,
-      actionmetatypeid: ACTION_TYPE_ID.PROCESS,
-      getDataParameters,
-    }
-    const loaded = await runProcess(process, getDataParameters, 'login').catch(() => undefined)
+    const loaded = await loadPopup(popup).catch(() => undefined)
     popup.load = loaded
     popup.form = loaded && formOf(loaded.config)
     // By the answer to its save the server may have opened another one.
@@ -121,7 +121,7 @@ const useLoad = (popup: Popup): [Load, read: () => Promise<void>] => {
   useEffect(() => {
     // Android can make the app's root anew: the form is as it was.
     if (!popup.load) void read()
-  }, [id])
+  }, [popup.id])
   return [load, read]
 }
 

@@ -1,0 +1,142 @@
+import { fieldPath } from '@/controls/field'
+import type { Dict, MenuItem, ScreenConfig } from '@/core/types'
+import { asList, equals, isBlank, isEmpty, lower, recordsIn } from '@/core/values'
+import { workspaceMappings } from '@/dataview/criteria'
+import type { FormSession } from './session'
+import type { Opening, ProcessConfig } from './types'
+
+// What opens a form says which record it is for. That is worked out here once, and reading, saving, the question before a second
+// save and the next record of a series go by it.
+
+/**
+ * "there": the server has it. "new": every save adds one. "perhaps": the form is for new and for stored records, and nobody has
+ * named one, or there is none yet.
+ */
+export interface FormRecord {
+  is: 'there' | 'new' | 'perhaps'
+  /** What the server knows it by; for a new one, another that it would stand beside. */
+  id?: unknown
+}
+
+/** Where a record has its id. */
+export const keyOf = ({ metaValueId }: ScreenConfig): string => metaValueId || 'id'
+
+export const recordOf = (id: unknown): FormRecord => (isEmpty(id) ? { is: 'perhaps' } : { is: 'there', id })
+
+/**
+ * Whether a save adds a record. Who has the field for it and no id has none; scripts make a new record of a stored one by taking
+ * its id away.
+ */
+export const addsRecord = ({ is, id }: FormRecord, config: ScreenConfig, data: Dict): boolean => {
+  const key = keyOf(config)
+  return is === 'new' || (isEmpty(data[key]) && (is === 'there' ? !isEmpty(id) : hasField(config, key)))
+}
+
+const hasField = ({ attrLink }: ScreenConfig, path: string) =>
+  asList(attrLink).some((field) => fieldPath(field) === path)
+
+/** From which members of its row a link, a button or the workspace around the form has given something, by the form's names. */
+const sourcesOf = (item: MenuItem): Map<string, string> => {
+  const link = isEmpty(item.srcparam) ? [] : [[item.trgparam, item.srcparam]]
+  const button = recordsIn(item.meta_dm_transfer_process_mobile)
+    .filter(({ id }) => !isEmpty(id))
+    .map(({ inputparampath, viewfieldpath }) => [inputparampath, viewfieldpath])
+  const pairs = [...link, ...button, ...workspaceMappings(item, item.actionmetadataid)]
+  return new Map(pairs.map(([name, source]) => [lower(name), lower(source)]))
+}
+
+/** What the metadata asks for the record by: its names for that, and the members that give it. */
+const questionOf = (raw: Dict): Map<string, string> => {
+  const entries = [raw.get_bp_code_multi, raw.meta_process_default_get, raw.get_bp_code2].flatMap((given) =>
+    recordsIn(given),
+  )
+  return new Map(
+    entries.map((entry) => [
+      lower(entry.parampath ?? entry.inputparampath),
+      lower(entry.fieldpath ?? entry.viewfieldpath),
+    ]),
+  )
+}
+
+/** Whether the record is asked for by something. What a link adds to the question does not count; without one, the server knows. */
+const isNamed = ({ getDataProcessParam, data }: ProcessConfig, question: Map<string, string>): boolean => {
+  const { processid, criteria = {}, ...more } = getDataProcessParam
+  const all = Object.entries(criteria)
+  const own = all.filter(([name]) => question.has(lower(name)))
+  const isSaid = ([name, conditions]: [string, unknown]) =>
+    !isEmpty(data[name]) || asList<Dict>(conditions as Dict).some(({ operand }) => !isEmpty(operand))
+  return !isBlank(more) || !all.length || (own.length ? own : all).some(isSaid)
+}
+
+/**
+ * The id that the form was opened with. That of a row counts only as long as the form is for the same kind of record: a bill that
+ * opens from an order gets the order's id as "orderid", and has none itself. Where it is asked for by that, the server tells its id.
+ */
+const idGiven = (config: ProcessConfig, question: Map<string, string>, item: MenuItem): unknown => {
+  const { data, getDataProcessCode } = config
+  const sources = sourcesOf(item)
+  if (!sources.size || sources.has('id')) return data.id
+  const asked = question.get('id')
+  if (asked && sources.has(asked)) return data[asked]
+  const isOther = [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
+  return isOther || (getDataProcessCode && !asked) ? undefined : data.id
+}
+
+/** The record that a form is opened for. The form begins with its id, and with no other. */
+export const recordFor = (config: ProcessConfig, raw: Dict, item: MenuItem): FormRecord => {
+  const { actiontype, data, checkListParams, getDataProcessCode, getDataProcessParam: call } = config
+  const question = questionOf(raw)
+  const made = checkListParams?.trgrecordid
+  // What is filled in for a request is made once, and from then on changed by the same form, if that can show it.
+  if (!isEmpty(made) && getDataProcessCode) {
+    data.id = made
+    call.criteria = { ...call.criteria, id: equals(made) }
+    return recordOf(made)
+  }
+  const isNew = actiontype === 'insert' || item.isNextRecord || !isEmpty(made)
+  const id = isNew ? undefined : idGiven(config, question, item)
+  if (actiontype === 'insert') {
+    // It can be filled from the one that it was opened from.
+    delete data.id
+  } else if (!isEmpty(id)) data.id = id
+  else if (!isEmpty(data.id)) {
+    data.id = ''
+    if (call.criteria?.id) call.criteria.id = equals('')
+  }
+  const isAsked = !!getDataProcessCode && isNamed(config, question)
+  // The next one of a series, or what has not been filled in for a request yet, is nowhere.
+  if ((item.isNextRecord || checkListParams) && !isAsked) config.getDataProcessCode = undefined
+  if (isNew) return { is: 'new', id: made }
+  return isAsked ? { is: 'there', id } : recordOf(id)
+}
+
+/** The server should have the record, and is asked for it. */
+export const isReadable = ({ store, record, config }: FormSession): boolean =>
+  store ? !!store.read : !!config.getDataProcessCode && record.is === 'there'
+
+/** The answer says which record it is. A new one can be filled from another: it must not be saved over that. */
+export const takeAnswer = (form: FormSession, data: Dict, isNothing: boolean) => {
+  const { record, config } = form
+  if (record.is === 'new') {
+    delete data.id
+    return
+  }
+  const key = keyOf(config)
+  if (isEmpty(data[key]) && !isEmpty(record.id)) data[key] = record.id
+  const isKnown = !isNothing && record.is === 'there'
+  form.record = isKnown ? { is: 'there', id: data[key] } : recordOf(data[key])
+}
+
+/** What the next record of a series is opened with: as the one before, but for what is about that one. */
+export const nextOpening = ({ config, opening }: FormSession): Opening => {
+  const { trgrecordid, ...entry } = config.checkListParams ?? {}
+  const { setrowwfmstatus, workFlowBtns, ...json } = opening?.json ?? {}
+  const item = {
+    ...opening?.item,
+    actionmetadataid: config.metadataid,
+    mainmetadataid: config.mainmetadataid,
+    checkListParams: isBlank(entry) ? undefined : entry,
+    isNextRecord: true,
+  }
+  return { ...opening, item, json }
+}
