@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, openArea, rest, signIn, until } from './app.ts'
+import { type App, follow, openApp, openArea, rest, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -115,11 +115,23 @@ test('customers stand on the map, also without a network; one opens, and a new o
   assert.match(await field('coordinate').innerText(), /^47\.9155, 106\.915/)
 })
 
-test('who is at work notes his coming on the spot', async () => {
+test('who is at work notes his coming on the spot, and sees it where he came from', async () => {
   await app.page.context().setGeolocation({ latitude: 47.9178, longitude: 106.9176 })
   await openArea(app.page, 'Ирц')
+  await follow(app.page.getByRole('tab', { name: 'Миний ирц' }))
+  await app.page.getByTestId('row-0').locator('visible=true').waitFor()
+  await follow(app.page.getByRole('tab', { name: 'Ирц бүртгэх' }))
   // By then the work area is being watched, and nobody moves.
   await rest(app.page)
   await button('Ирсэн').click()
   await shown('Ирц бүртгэгдлээ').waitFor()
+  await button('Хаах').click()
+  await field('camein')
+    .getByText(/^\d\d:\d\d$/)
+    .waitFor()
+  // In the list below, he has not left yet.
+  await app.page
+    .getByText(/^\d\d:\d\d –\s*$/)
+    .locator('visible=true')
+    .waitFor()
 })

@@ -7,10 +7,10 @@ const read = (label: string) => ({ label, type: 'label', render: 'labelValue' })
 const button = (label: string, icon: string) => ({
   label,
   type: 'button',
-  render: 'labelNameButton',
   // What they do belongs to filling in.
   in: ['insert', 'update'] as Mode[],
-  more: { icon, titleStyle: { color: '#1F7A5F' } },
+  // Paler than the one that saves.
+  more: { defaultIconName: icon, containerStyle: { backgroundColor: '#E3F0EB' } },
 })
 
 /** What a driver does at a customer's door: find him, hand goods over by their codes, and drive on. */

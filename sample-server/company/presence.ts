@@ -146,7 +146,7 @@ setLocationNotification('${office.at}', ${office.metres}, 'Ирц', 'Та ажи
     mydays: {
       title: 'Миний ирц',
       sections: [
-        { open: 'mytimes.update' },
+        { open: 'mytimes.update', reload: true },
         { open: 'presencedays', title: 'Сүүлийн өдрүүд', limit: 10, reload: true },
       ],
     },

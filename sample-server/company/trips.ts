@@ -3,6 +3,8 @@ import { day, maker } from './made.ts'
 
 const destinations = ['Тэрэлж, өвлийн аялал', 'Дархан салбартай танилцах', 'Хустайн нуруу']
 const rowsOfBus = 10
+/** Nobody leaves on the second. */
+const departure = 'substr(t.departure, 1, 16)'
 
 /** Trips of the whole company by bus, and who sits where. */
 export const trips: Area = {
@@ -44,7 +46,7 @@ export const trips: Area = {
       press: [{ open: 'trip.update' }],
       columns: {
         name: { label: 'Аялал', at: 1 },
-        departure: { label: 'Хөдлөх', at: 2 },
+        departure: { label: 'Хөдлөх', at: 2, type: 'text', sql: departure },
         booked: { label: 'Захиалсан суудал', at: 3 },
       },
     },
@@ -57,7 +59,7 @@ export const trips: Area = {
       message: 'Суудал захиалагдлаа',
       fields: {
         name: { label: 'Аялал', type: 'label' },
-        departure: { label: 'Хөдлөх', type: 'label' },
+        departure: { label: 'Хөдлөх', type: 'label', sql: departure },
         booked: { label: 'Захиалсан суудал', type: 'label' },
         seats: {
           label: 'Суудал',
