@@ -3,7 +3,6 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { createServer } from 'node:net'
-import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { test } from 'node:test'
 import { gunzipSync } from 'node:zlib'
@@ -22,10 +21,11 @@ const freePort = async () => {
   return port
 }
 
-test('the server that SERVER.md describes signs in, lists, saves, keeps photos, and is asked as written there', async (context) => {
+test('the server that SERVER.md describes does what nearly every company needs, and is asked as written there', async (context) => {
   const manual = await readFile(join(root, 'SERVER.md'), 'utf8')
   const program = Array.from(manual.matchAll(/```js\n(.*?)```/gs), ([, block]) => block).join('\n')
-  const folder = await mkdtemp(join(tmpdir(), 'server-'))
+  // Beside the project's packages, one of which it takes.
+  const folder = await mkdtemp(join(root, 'dist', 'server-'))
   context.after(() => rm(folder, { recursive: true }))
   await writeFile(join(folder, 'server.mjs'), program)
   const port = await freePort()
@@ -44,7 +44,7 @@ test('the server that SERVER.md describes signs in, lists, saves, keeps photos, 
   page.setDefaultTimeout(30_000)
   const asked: Record<string, any>[] = []
   page.on('request', (request) => {
-    if (!request.url().endsWith('/runJsonz')) return
+    if (request.method() !== 'POST' || !/runJsonz|restapi/.test(request.url())) return
     asked.push(JSON.parse(gunzipSync(Buffer.from(request.postData()!, 'base64')).toString()).request)
   })
   const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').last()
@@ -84,18 +84,15 @@ test('the server that SERVER.md describes signs in, lists, saves, keeps photos, 
   await close()
   await field('name').fill('North Ltd')
   await field('city').fill('')
-  const choosePicture = async (open: Locator) => {
+  const choose = async (open: Locator, file: string) => {
     const chooser = page.waitForEvent('filechooser')
     await open.click()
-    await page
-      .getByRole('dialog')
-      .getByText(/gallery|photo|attach/i)
-      .first()
-      .click()
-    await (await chooser).setFiles(join(root, 'assets', 'icon.png'))
+    const ways = page.getByRole('dialog').getByText(/gallery|photo|attach/i)
+    await (file.endsWith('.png') ? ways.first() : ways.last()).click()
+    await (await chooser).setFiles(join(root, file))
   }
-  await choosePicture(field('photo').getByRole('button').first())
-  await choosePicture(field('multifile').getByRole('button').first())
+  await choose(field('photo').getByRole('button').first(), 'assets/icon.png')
+  await choose(field('multifile').getByRole('button').first(), 'assets/icon.png')
   await page
     .getByRole('button', { name: /^Actions|More/ })
     .locator('visible=true')
@@ -142,6 +139,38 @@ test('the server that SERVER.md describes signs in, lists, saves, keeps photos, 
   await close()
   await shown('Northern Lights').click()
   await shown('12').waitFor()
+  for (const name of ['rules.pdf', 'leave.docx', 'note-1.mp3']) {
+    await choose(field('photo').getByRole('button').first(), `sample-server/recordings/${name}`)
+    const comes = page.waitForResponse((response) => response.url().includes('/uploads/'))
+    await field('photo').getByText(name).click()
+    if (name.endsWith('mp3')) await page.getByRole('dialog').getByRole('button').last().click()
+    assert.equal((await comes).status(), 200, name)
+    // Behind a tab in front of it the page would hardly move.
+    for (const tab of page.context().pages().slice(1)) await tab.close()
+  }
+  await page.keyboard.press('Escape')
+
+  await page.goBack()
+  await button('Leave').or(button('Yes')).first().click()
+  await shown('Orders').click()
+  await button('Add').click()
+  await field('customer').click()
+  await page.getByRole('option', { name: 'South Ltd' }).click()
+  await button('Pick from list').click()
+  await shown('Salt').click()
+  await shown('Milk').click()
+  await shown('Chosen: 2').waitFor()
+  await button('Done').click()
+  await shown('2.50').waitFor()
+  await until(async () => (await field('total').inputValue()) === '3.70')
+  await button('Save').click()
+  await shown('South Ltd: 3.7').waitFor()
+  await close()
+  await shown('3.70').waitFor()
+  await shown('Overview').click()
+  await page.getByText('3.7 South Ltd').waitFor()
+  await shown('Sold').click()
+  await shown('3.7').waitFor()
 
   const written = Array.from(manual.matchAll(/\/\/ (\{".*\})\n\s*(\w+)/g))
   assert.ok(written.length >= 8)
