@@ -17,13 +17,17 @@ import {
 
 const isRefused = ({ error }: KpiTemplateConfig) => String(error) === '1'
 
+/** The one that is there has what the user has filled in. By now a script can have chosen another. */
+const templateFor = async (id: any, held?: KpiTemplateConfig): Promise<KpiTemplateConfig> => {
+  const isOther = !isEmpty(id) && !isEmpty(held?.askedId) && String(held!.askedId) !== String(id)
+  return held && !isOther ? held : getKpiTemplate(id)
+}
+
 /** The form's own grid, which stands among its fields. */
 const showInForm = async (form: FormSession) => {
   const id = form.data.kpitemplateid
   if (isEmpty(id)) return
-  // When the scripts of an open form run again, it has what the user has filled in.
-  const held: KpiTemplateConfig | undefined = containerOf(form.data).kpiConfig
-  const template = String(held?.id) === String(id) ? held! : await getKpiTemplate(id)
+  const template = await templateFor(id, containerOf(form.data).kpiConfig)
   if (isRefused(template)) return
   // There its own scripts look for it.
   form.now.kpiConfig = template
@@ -45,7 +49,7 @@ const showForRow = async (form: FormSession, row: Dict | undefined) => {
   const container = containerOf(row)
   const id = isEmpty(row.kpitemplateid) ? form.data.kpitemplateid : row.kpitemplateid
   if (!container.kpiConfig && isEmpty(id)) return
-  const template: KpiTemplateConfig = container.kpiConfig ?? (await getKpiTemplate(id))
+  const template = await templateFor(id, container.kpiConfig)
   if (isRefused(template)) return
   container.kpiConfig = template
   await createkpiConfig(form, template, container)

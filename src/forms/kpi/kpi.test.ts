@@ -119,6 +119,25 @@ test('a row has a template of its own, asked for once; the form behind it is not
   })
 })
 
+test('when a script has chosen another template for a row, that is the one that is shown and saved', async () => {
+  forms.server.answers.mobKpiTemplateGetDV_004 = ({ parameters: { id } }: Dict) =>
+    success({ id, kpitemplate: [{ kpitemplateindicator: [indicator(`of ${id}`, [fact('score')])] }] })
+  const row: Dict = { kpitemplateid: '301' }
+  const fields = [rowsGroup('dtl'), rowsGroup('dtl.kpidmdtl'), field('dtl.kpidmdtl.score')]
+  await forms.open(fields, {}, { dtl: { 0: row } })
+  const form = formOf(globValue.mainConfig!)
+  const own = readPath(form.data, 'dtl.0')
+  for (const id of ['301', '302']) {
+    own.kpitemplateid = id
+    await showKpi(form, '2', own)
+    await fill(cells(own.kpidmdtl.kpiConfig)[0], id)
+  }
+  await saveButton(form)
+  expect(saved()!.dtl[0].kpidmdtl).toEqual({
+    0: { roottemplateid: '302', indicatorid: 'of 302', templatedtlid: '7', score: '302' },
+  })
+})
+
 test('without a row of the form, the row of the list below gets no grid', async () => {
   templateIs([{ kpitemplateindicator: [indicator('a', [fact('score')])] }])
   const listRow = { id: '9' }

@@ -38,6 +38,8 @@ export interface KpiPage extends Dict {
 
 export interface KpiTemplateConfig extends Dict {
   id?: string
+  /** The id with which records name it. */
+  askedId?: string
   /** "1": drawn in the form; "2": over it, page by page. */
   type?: '1' | '2'
   kpitemplate?: KpiPage[] | Dict<KpiPage>
@@ -86,5 +88,5 @@ export const getKpiTemplate = async (id: string): Promise<KpiTemplateConfig> => 
       fact.data = removeAggregate(await rowsFor(fact))
     }),
   )
-  return template!
+  return Object.assign(template!, { askedId: id })
 }
