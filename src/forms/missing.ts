@@ -8,7 +8,7 @@ import { isFilledByFiles } from './files/attachments'
 import type { Transfer } from './files/transfers'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
-import { groupPath, numberedPlace, partsOf, rowGroupsOf, rowsOf } from './rowGroup'
+import { groupOver, groupPath, numberedPlace, partsOf, rowGroupsOf, rowsOf } from './rowGroup'
 import { editedRow } from './rows/layers'
 import { groupNow, placeAround } from './rows/openGroups'
 import { type FormSession, formOf } from './session'
@@ -32,12 +32,13 @@ const lackingAnswer = (form: FormSession, group: FieldMeta, template?: KpiTempla
   }
 }
 
-/** A group without rows is not saved when one of its columns is required. */
+/** A group without rows is not saved when one of its columns is required; one within a row, when it is required itself. */
 const lacksRows = (form: FormSession, group: FieldMeta, value: unknown) => {
   const template = (value as Dict)?.kpiConfig
   if (template) return !!lackingAnswer(form, group, template)
   if (isFilledByFiles(form, group)) return false
-  return !rowsOf(value).length && [group, ...columnsOf(form, group)].some((field) => isRequired(field, form.expression))
+  const asked = groupOver(form.config, groupPath(group)) ? [group] : [group, ...columnsOf(form, group)]
+  return !rowsOf(value).length && asked.some((field) => isRequired(field, form.expression))
 }
 
 /** The row and those around it, the outermost first. */
@@ -73,11 +74,9 @@ const lackIn = (form: FormSession, group: FieldMeta, row: Dict, around: Dict[]):
   const rows = [...around, row]
   for (const column of columnsOf(form, group)) {
     const value = row[fieldName(column)]
-    const [lacking] = isRows(column)
-      ? rowsOf(value).flatMap((inner) => lackIn(form, column, inner, rows) ?? [])
-      : lacks(form, column, value, ...rows)
-        ? [column]
-        : []
+    if (lacks(form, column, value, ...rows)) return column
+    const parts = isRows(column) ? rowsOf(value) : []
+    const [lacking] = parts.flatMap((part) => lackIn(form, column, part, rows) ?? [])
     if (lacking) return lacking
   }
   return undefined
@@ -137,6 +136,8 @@ const goTo = ({ revealers }: FormSession, path: string, inner = '') => {
 export const lacksValue = (form: FormSession): boolean =>
   asList<FieldMeta>(form.config.attrLink).some((field) => {
     const path = fieldPath(field)
+    // Each row has its own.
+    if (groupOver(form.config, path)) return false
     const value = readPath(form.data, path)
     return isRows(field) ? lacksRows(form, field, value) : !groupOf(path) && lacks(form, field, value)
   })

@@ -4,9 +4,25 @@ import { asList, isEmpty, isOn, lower, readPath } from '../values'
 
 export const missingMessage = (field: FieldMeta) => translateWith('fieldEmpty', field.labelname ?? '')
 
+/** What scripts have said under a path, about the rows with these numbers first, then about all; `rows`: of how many at least. */
+const saidLast = (
+  expression: ExpressionState | null | undefined,
+  names: string[],
+  numbers: number[],
+  what: string,
+  rows = 0,
+): unknown => {
+  for (let known = Math.min(numbers.length, names.length - 1); known >= rows; known--) {
+    const path = names.flatMap((name, at) => (at < known ? [name, numbers[at]] : name)).join('.')
+    const said = readPath(expression, path + what)
+    if (said) return said
+  }
+}
+
 /**
- * What the form's scripts have said of it last, for the field of a row in that row alone; else its metadata. `rows`: those
- * that it stands in, the outermost first.
+ * What the form's scripts have said of it last, for the field of a row in that row alone; else its metadata. What they have
+ * hidden in a row, or the group that it stands in, nobody can fill in there. `rows`: those that it stands in, the outermost
+ * first.
  */
 export const isRequired = (
   field: FieldMeta,
@@ -15,12 +31,10 @@ export const isRequired = (
 ): boolean => {
   const names = lower(field.paramrealpath).split('.')
   const numbers = rows.flatMap((row) => row?.rowsIndex ?? [])
-  for (let known = numbers.length; known >= 0; known--) {
-    const path = names.flatMap((name, at) => (at < known ? [name, numbers[at]] : name)).join('.')
-    const said = readPath(expression, `${path}isrequired`)
-    if (said) return isOn(said)
-  }
-  return isOn(field.isrequired)
+  const isHidden = names.some(
+    (_, at) => saidLast(expression, names.slice(0, at + 1), numbers, 'hideShow', 1) === 'hide',
+  )
+  return !isHidden && isOn(saidLast(expression, names, numbers, 'isrequired') ?? field.isrequired)
 }
 
 /** An amount of 0 that a script has worked out says as much as one that was typed. */

@@ -255,6 +255,40 @@ test.each([
   expect(saved()).toHaveLength(1)
 })
 
+test('what a script has hidden in a row, with all that is in it, is not asked for there', async () => {
+  const required = { isrequired: '1' }
+  await forms.open(
+    [
+      rowsGroup('dtl'),
+      field('dtl.kind'),
+      field('dtl.why', required),
+      rowsGroup('dtl.sub', required),
+      field('dtl.sub.serial', required),
+    ],
+    {
+      eventexpressionstring: "[dtl.kind].change(){ if ([dtl.kind] == 'none') { [dtl.why].hide(); [dtl.sub].hide() } }",
+    },
+    {
+      dtl: [
+        { kind: 'a', why: '1', sub: { 0: { serial: '5' } } },
+        { id: '2', why: '1' },
+        { id: '3', sub: { 0: { serial: '' } } },
+      ],
+    },
+  )
+  const choose = (index: number, kind: string) =>
+    rowPlace(screenForm(), forms.fieldAt('dtl'), globValue.data.dtl[index]).commit(forms.fieldAt('dtl.kind'), { kind })
+  await choose(2, 'none')
+  await saveButton(screenForm())
+  expect([saved(), forms.told()]).toEqual([[], [['error', expect.stringContaining('dtl.sub')]]])
+  await forms.confirm()
+  const lacking = { index: 1, text: expect.stringContaining('dtl.sub') }
+  expect(rowComplaints(screenForm(), forms.fieldAt('dtl'))).toEqual([lacking])
+  await choose(1, 'none')
+  await saveButton(screenForm())
+  expect(saved()).toHaveLength(1)
+})
+
 test('a record that could not be read is not saved before it is there', async () => {
   forms.server.answers.GET_004 = refusal('Завгүй')
   const fields = [field('a'), field('b'), rowsGroup('dtl'), field('dtl.q')]
@@ -455,8 +489,13 @@ test('files that were linked at the second try are not linked again by the next 
 })
 
 test('what follows a save', async () => {
+  const parts = [rowsGroup('dtl'), rowsGroup('dtl.parts'), field('dtl.parts.q', { isrequired: '1' })]
   const open = (saveexpressionstring: string, more: Dict = {}) =>
-    forms.open([field('a'), field('id')], { saveexpressionstring, ...more }, { a: '1' })
+    forms.open(
+      [field('a'), field('id'), ...parts],
+      { saveexpressionstring, ...more },
+      { a: '1', dtl: { 0: { id: '1' } } },
+    )
   await open('startAfterSave [a] = responseData.result.id endAfterSave', { successmessage: 'Болсон' })
   await saveButton(screenForm())
   expect([globValue.data.a, forms.told()]).toEqual(['100', [['success', 'Болсон']]])
