@@ -167,7 +167,7 @@ const nameColumns = formSlot(({ attrLink, comboFields }) => {
   return asList<FieldMeta>(comboFields).flatMap((field) => {
     const group = groupOfField(field)
     const column = group && nameColumn(field, (name) => paths.has(`${group}.${name}`))
-    return column ? { path: `${group}.${column}`, column } : []
+    return column ? { path: `${group}.${column}`, column, choice: `${fieldName(field)}combo` } : []
   })
 })
 
@@ -177,6 +177,23 @@ export const namesShownIn = (config: ScreenConfig, data: Dict) => {
   for (const { path, column } of nameColumns.of(config))
     for (const row of recordsOf(config, path, data)) shown.set(row, (shown.get(row) ?? new Set()).add(column))
   return (row: unknown, name: string) => !!shown.get(row)?.has(name)
+}
+
+/** Such names go with rows that are sent whole. By then these can have chosen something else. */
+export const renewNames = (config: ScreenConfig, data: Dict) => {
+  const names = new Map<Dict, Dict<string[]>>()
+  for (const { path, column, choice } of nameColumns.of(config)) {
+    for (const row of recordsOf(config, path, data)) {
+      if (row[column] === undefined || row[choice] === undefined) continue
+      const ofRow = names.get(row) ?? {}
+      names.set(row, ofRow)
+      ofRow[column] = [...(ofRow[column] ?? []), [row[choice]].flat()[0]?.name ?? '']
+    }
+  }
+  // Several choices of a row can have their names under the same column: it shows one of them.
+  for (const [row, ofRow] of names) {
+    for (const [column, now] of Object.entries(ofRow)) if (!now.includes(row[column])) row[column] = now[0]
+  }
 }
 
 /** A field of the rows that are parts of this one. */

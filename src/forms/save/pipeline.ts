@@ -13,6 +13,7 @@ import { deepCopy, identityOf, isBlank, isEmpty, isSameRow } from '@/core/values
 import { publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
+import { renewNames } from '../lookups/names'
 import { showFailedFile, showMissing } from '../missing'
 import { isReadable } from '../record'
 import { refreshForm } from '../refresh'
@@ -36,6 +37,7 @@ export const setRowWfmStatus = (input: Dict): Dict => {
 /** The form's record as users would have typed it. */
 const recordToSend = (form: FormSession, fields: FieldMeta[]): Dict => {
   const copy = withRemovedParts(form)
+  renewNames(form.config, copy)
   for (const field of fields.filter(({ lookuptype }) => isEmpty(lookuptype))) {
     const name = fieldName(field)
     for (const record of recordsOf(form.config, fieldPath(field), copy))

@@ -1,5 +1,6 @@
 import * as network from 'expo-network'
 import { onFocusAsked } from '@/controls/field'
+import { chosenValues } from '@/controls/input'
 import { addBasketItem } from '@/core/basket'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue, setGlobValue } from '@/core/globValue'
@@ -255,8 +256,25 @@ test.each([
   expect(saved()).toHaveLength(1)
 })
 
+test('a row of a row is sent with the name of what it has chosen last', async () => {
+  const fields = [rowsGroup('dtl'), rowsGroup('dtl.sub'), lookup('dtl.sub.item')]
+  await forms.open(fields, {}, { dtl: [{ id: '1', sub: { 0: { item: '1' }, 1: { item: '2' } } }] })
+  const [dtl, sub] = ['dtl', 'dtl.sub'].map(forms.fieldAt)
+  openRow(screenForm(), dtl, 0)
+  const place = rowPlace(screenForm(), sub, rowsOf(groupNow(screenForm(), sub))[0])
+  const item = forms.fieldAt('dtl.sub.item')
+  await place.commit(item, chosenValues(place, item, [{ id: '3', name: 'C' }]))
+  await addRow(screenForm())
+  await saveButton(screenForm())
+  const sent = Object.values<Dict>(saved()[0][1].dtl[0].sub)
+  expect(sent.map(({ item, name }) => [item, name])).toEqual([
+    ['3', 'C'],
+    ['2', 'B'],
+  ])
+})
+
 test('what a script has hidden in a row, with all that is in it, is not asked for there', async () => {
-  const required = { isrequired: '1' }
+  const required: FieldMeta = { isrequired: '1' }
   await forms.open(
     [
       rowsGroup('dtl'),
@@ -318,7 +336,7 @@ test('a form that wants it asks first', async () => {
   expect(saved()).toHaveLength(1)
 })
 
-const required = { isrequired: '1' } as const
+const required: FieldMeta = { isrequired: '1' } as const
 test.each<[string, Dict, (() => unknown) | undefined, number, unknown[]]>([
   ['a required value is missing', {}, undefined, 0, ['error', 'b талбарын утга хоосон байна']],
   ['the script objects', { saveexpressionstring: '[b] = 1; return false' }, undefined, 0, []],
