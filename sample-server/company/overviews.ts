@@ -117,9 +117,8 @@ export const overviews: Area = {
         starttime: { label: 'Эхлэх цаг', at: 4 },
         duedate: { label: 'Хугацаа', at: 5 },
         customername: { label: 'Харилцагч', at: 6, of: 'customerid.name' },
-        // From when to when it stands in the calendar.
+        // Where it stands in the calendar.
         begins: { at: 10, of: 'duedate' },
-        ends: { at: 11, of: 'duedate' },
         wfmstatuscolor: { of: 'statusid.color' },
         ...daysFilter('duedate'),
       },

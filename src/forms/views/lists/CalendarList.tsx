@@ -7,7 +7,7 @@ import type { DayMark } from '@/controls/input/dates/MonthDays'
 import { MonthGrid } from '@/controls/input/dates/MonthGrid'
 import { WeeklyCalendar } from '@/controls/input/dates/WeeklyCalendar'
 import { Colors } from '@/core/config'
-import { dateRange, formatDate, getDateMonth } from '@/core/dates'
+import { formatDate, getDateMonth } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import {
@@ -23,7 +23,7 @@ import {
   touch,
   useRoom,
 } from '@/core/ui'
-import { asList, equals, isBlank, isOn, lower } from '@/core/values'
+import { asList, equals, isOn, lower } from '@/core/values'
 import { type ListProps, onRefreshDataViewData, sessionOf, useAllRows } from '@/dataview'
 import { FlatListC } from '@/dataview/list/FlatListC'
 import { DATA_SIZE } from '@/session'
@@ -60,18 +60,30 @@ const pathsOf = (config: ScreenConfig, columns: FieldMeta[]): Paths => {
   }
 }
 
-/** Each row marks the day on which it begins. One that lasts until nobody knows when is listed on no day. */
-const marksOf = (rows: Dict[], { start, end, color }: Paths, byStatus: boolean): Dict<DayMark> => {
+const dayIn = (row: Dict, path: string) => formatDate(String(row[path] ?? '').slice(0, 10))
+
+/** The day on which a row begins. Of one that has only an end, that is known. */
+const firstDay = (row: Dict, { start, end }: Paths) => dayIn(row, start) || dayIn(row, end)
+
+/** Each row marks the day on which it begins. */
+const marksOf = (rows: Dict[], paths: Paths, byStatus: boolean): Dict<DayMark> => {
   const marks: Dict<DayMark> = {}
   for (const row of rows) {
-    const day = formatDate(String(row[start] ?? '').slice(0, 10))
-    if (!day || (end && isBlank(row[end]))) continue
-    const own = String((byStatus ? row[color] || row.wfmstatuscolor : row.rowcolor) || Colors.DEFAULT_COLOR)
+    const day = firstDay(row, paths)
+    if (!day) continue
+    const own = String((byStatus ? row[paths.color] || row.wfmstatuscolor : row.rowcolor) || Colors.DEFAULT_COLOR)
     const { colors, count } = marks[day] ?? { colors: [], count: 0 }
     marks[day] = { colors: colors.includes(own) ? colors : [...colors, own], count: count + 1 }
   }
   return marks
 }
+
+/** What has no end yet is on its first day alone. */
+const rowsOn = (day: string, rows: Dict[], paths: Paths): Dict[] =>
+  rows.filter((row) => {
+    const first = firstDay(row, paths)
+    return first === day || (first !== '' && first < day && day <= dayIn(row, paths.end))
+  })
 
 interface CalendarProps {
   day?: string
@@ -191,7 +203,7 @@ export const CalendarList = (props: ListProps) => {
   const chosen = day ?? today
   // Those of the chosen day stay while the user looks at other months.
   const listed = useRef<Dict[]>([])
-  const ofDay = useMemo(() => dateRange(rows, chosen, paths.start, paths.end), [rows, chosen, paths])
+  const ofDay = useMemo(() => rowsOn(chosen, rows, paths), [rows, chosen, paths])
   if (!kept.month || kept.month === monthOf(chosen)) listed.current = ofDay
   const { current } = listed
   const isRecord = current.length === 1 && !isOn(widget.calendarListDataOnly)

@@ -1,11 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import '@/controls'
+import { addDays } from '@/controls/input/dates/days'
 import { RecordMap } from '@/controls/map'
 import { formatDate } from '@/core/dates'
 import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
-import type { FieldMeta } from '@/core/types'
+import type { Dict, FieldMeta } from '@/core/types'
 import { MapList } from '@/dataview/list/MapList'
 import { openLink } from '@/platform/links'
 import { settled } from '@/session/testServer'
@@ -26,6 +27,33 @@ beforeEach(() => forms.reset())
 afterAll(() => forms.server.close())
 
 const show = (list: React.ReactElement) => render(<Provider store={AppStore}>{list}</Provider>)
+
+test('a calendar lists each record on the days that it has, be it only one', async () => {
+  const [yesterday, today, tomorrow] = [-1, 0, 1].map((days) => addDays(formatDate(new Date()), days))
+  const times: Dict<[from?: string, to?: string]> = {
+    past: [yesterday],
+    'past, no end yet': [yesterday, ''],
+    'no end yet': [today, ''],
+    'no start': ['', `${today} 18:00`],
+    'ends before it starts': [today, yesterday],
+    long: [yesterday, tomorrow],
+    undated: [],
+  }
+  const rows = Object.entries(times).map(([name, [from, to]]) => ({ id: name, name, from, to }))
+  const name: FieldMeta = { id: 'name', paramrealpath: 'name', isshow: '1', datatype: 'string' }
+  const mainConfig = { isDataView: '1' as const, fullConfig: { startparampath: 'from', endparampath: 'to' } }
+  const { dataViewHost } = jest.requireActual('@/dataview/list/dataViewHost')
+  const host = dataViewHost({ ...mainConfig, ShowColumn: [name] })
+  await show(<CalendarList {...{ mainConfig, host, rows }} fitted config={[name]} widget={{}} />)
+  expect(Object.keys(times).filter((each) => screen.queryByText(each))).toEqual([
+    'no end yet',
+    'no start',
+    'ends before it starts',
+    'long',
+  ])
+  // The long one is marked where it begins.
+  expect(screen.getByTestId(`day-${today}`).props.accessibilityLabel).toMatch(/, 3 /)
+})
 
 test('the only entry of a day has pictures and buttons, as two have', async () => {
   const today = formatDate(new Date())

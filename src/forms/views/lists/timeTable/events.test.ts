@@ -49,6 +49,7 @@ test.each<[string, [string, string?][], unknown[]]>([
   ],
   ['over midnight: the part of this day', [['2024-03-04 22:00', `${day} 02:00`]], [[0, 2, '1/1']]],
   ['without an end: room for a name, also at the end of the day', [[`${day} 23:50`]], [[23.5, 24, '1/1']]],
+  ['with an end alone', [['', `${day} 10:00`]], [[10, 10.5, '1/1']]],
   [
     'in the last lane together when there is no room for each',
     [

@@ -38,8 +38,9 @@ export const textOf = (row: Dict, column: FieldMeta | undefined): string =>
 export const eventsOf = (rows: Dict[], { title, start, end }: EventColumns): TimedEvent[] =>
   rows
     .flatMap((row): TimedEvent[] => {
-      const begins = readDate(valueIn(row, start))
       const ends = readDate(valueIn(row, end))
+      // Of some only one time is known.
+      const begins = readDate(valueIn(row, start)) ?? ends
       if (!begins) return []
       const color = String(row.wfmstatuscolor || '#FF7E79')
       return [{ row, title: textOf(row, title), start: begins, end: ends && ends > begins ? ends : begins, color }]
