@@ -137,12 +137,15 @@ test('rows to pick from are one stop each, beside their pictures; the way back t
   await follow(button('Жагсаалтаас сонгох'))
   const rows = page.getByRole('checkbox').locator('visible=true')
   await rows.first().focus()
-  const name = await page.evaluate(() => document.activeElement!.getAttribute('aria-labelledby'))
+  const name = await page.evaluate(() => document.activeElement!.getAttribute('aria-label'))
   await page.keyboard.press(' ')
   await page.locator('[role="checkbox"][aria-checked="true"]:focus').waitFor()
   await page.keyboard.press('Tab')
   // It says whose picture it is.
-  await page.locator(`[aria-describedby="${name}"][aria-label="Зураг"]:focus`).waitFor()
+  const title = await page
+    .locator('[aria-label="Зураг"]:focus')
+    .evaluate((picture) => document.getElementById(picture.getAttribute('aria-describedby')!)!.textContent!)
+  assert.ok(title && name!.includes(title))
   await page.keyboard.press('Tab')
   assert.ok(await rows.nth(1).evaluate((row) => row === document.activeElement))
   await page.getByRole('searchbox').locator('visible=true').focus()

@@ -52,6 +52,21 @@ test('all pages of a filtered list are filtered, and it is found again as it was
   assert.equal(await page.getByTestId('ordernumber').locator('visible=true').inputValue(), 'ЗХ-09')
 })
 
+test('a drag over a text marks it to be copied, and opens nothing; a click opens the record', async () => {
+  const { page } = app
+  await open('Борлуулалт')
+  const box = (await shown('ЗХ-09999').boundingBox())!
+  const middle = box.y + box.height / 2
+  await page.mouse.move(box.x, middle)
+  await page.mouse.down()
+  await page.mouse.move(box.x + 50, middle, { steps: 5 })
+  await page.mouse.up()
+  assert.match(await page.evaluate(() => String(getSelection())), /^ЗХ-/)
+  await rest(page)
+  assert.equal(await shown('ЗХ-09999').count(), 1)
+  await follow(shown('ЗХ-09999'))
+})
+
 test('on a phone that lies on its side the rows have the screen: what stands above them scrolls away, and can be typed into', async () => {
   const { page } = app
   await open('Борлуулалт')

@@ -57,7 +57,8 @@ const narrowedTo = (button: DataViewButton, row: Dict, config: DataViewConfig): 
 const pictures = ['file', 'base64', 'signature']
 /** Many rows have the same day, amount or status. */
 const amounts = ['date', 'datetime', 'time', 'long', 'integer', 'number', 'decimal', 'bigdecimal']
-const isName = ({ datatype, texttype, paramrealpath }: FieldMeta) =>
+/** Tells one row from the others. */
+export const isName = ({ datatype, texttype, paramrealpath }: FieldMeta) =>
   !amounts.includes(String(datatype)) && texttype !== 'currency' && lower(paramrealpath) !== 'wfmstatusname'
 
 /**

@@ -57,13 +57,20 @@ export const Press = ({ style, label, disabled, onPress, children, ...rest }: Pr
   )
 }
 
+/** Of the texts in something that can be pressed, the one by which it is known. */
+export const titleIdOf = (id: string | undefined) => id && `${id}-title`
+
 interface AroundProps extends Omit<Props, 'children'> {
   children: ReactNode
+  /** Which of several it is, in few words. */
+  title?: string
+  /** The title stands among the content, with its id. */
+  showsTitle?: boolean
 }
 
 /**
  * Around content that has buttons of its own. A finger presses the whole; for the keyboard and screen readers all buttons
- * stand beside each other, this one with the content as its name.
+ * stand beside each other. What this one says as its `label` has to be hidden from screen readers in the content.
  */
 export const PressAround = ({
   nativeID,
@@ -72,10 +79,13 @@ export const PressAround = ({
   children,
   disabled,
   onPress,
-  label,
+  title,
+  showsTitle,
+  label = title,
   ...button
 }: AroundProps) => {
-  const around = useMemo(() => ({ id: nativeID, name: label }), [nativeID, label])
+  const titleId = titleIdOf(nativeID)
+  const around = useMemo(() => ({ id: titleId, name: title }), [titleId, title])
   return (
     <Press
       nativeID={nativeID}
@@ -89,10 +99,10 @@ export const PressAround = ({
     >
       <Press
         {...button}
-        // Phones do not all take a name from elsewhere, and nothing but pictures has none.
+        nativeID={showsTitle ? undefined : titleId}
         label={label}
         disabled={disabled}
-        aria-labelledby={nativeID}
+        aria-labelledby={label ? undefined : nativeID}
         style={StyleSheet.absoluteFill}
         onPress={onPress}
       />

@@ -13,6 +13,7 @@ import { type Item, itemsOf, type RowGroup } from './listItems'
 import { useListWidth } from './listWidth'
 import { Undrawn, useNearItems } from './nearItems'
 import { stripWidth } from './RowActions'
+import { readAsSeen } from './readAsSeen'
 import { tabOrder } from './tabOrder'
 import { usePaging } from './usePaging'
 import { useRows } from './useRows'
@@ -123,7 +124,10 @@ export const FlatListC = (props: Props) => {
           onEndReached={props.paging?.next}
           ref={paged.ref}
           onLoad={() => paged.ref.current?.scrollToOffset({ offset: moved.now(), animated: false })}
-          onScroll={({ nativeEvent }) => moved.set(nativeEvent.contentOffset.x)}
+          onScroll={({ nativeEvent }) => {
+            moved.set(nativeEvent.contentOffset.x)
+            readAsSeen(paged.ref)
+          }}
           contentContainerStyle={{ paddingHorizontal: gutterOf(widget), paddingTop, paddingBottom }}
         />
         {items.length ? null : props.empty}

@@ -1,10 +1,10 @@
-import { Fragment, memo, type ReactElement, useMemo, useState } from 'react'
-import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
-import { RenderText, textCell } from '@/controls/display'
+import { cloneElement, Fragment, memo, type ReactElement, useMemo, useState } from 'react'
+import { ScrollView, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
+import { RenderText, spokenText, textCell } from '@/controls/display'
 import { isShown, lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Ground, Guard, Icon, Press, PressAround, palette, space, touch } from '@/core/ui'
+import { Ground, Guard, Icon, Press, PressAround, palette, space, titleIdOf, touch } from '@/core/ui'
 import { isBlank, isEmpty, isOn } from '@/core/values'
 import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
@@ -56,6 +56,12 @@ const BottomArea = ({ cells, widget }: { cells: ReactElement[]; widget: WidgetTe
       <View style={[styles.line, styles.grown, bottomRowStyle as ViewStyle]}>{drawn}</View>
     </ScrollView>
   )
+}
+
+/** As they are read. */
+const textsIn = ({ top, left, lines, right, bottom }: RowPlan, texts: Map<FieldMeta, string>): string | undefined => {
+  const cells = [...top, ...left, ...lines.flatMap(({ cells }) => cells), ...right, ...bottom]
+  return cells.flatMap(({ column }) => texts.get(column) ?? []).join(', ') || undefined
 }
 
 /** One row of a list: its cells in the places that the template gives them. */
@@ -112,6 +118,17 @@ export const RenderListItemComponent = memo((props: Props) => {
       </Ground.Provider>
     )
   }
+  const opens = host.opens?.(row) !== false
+  const said = new Map<FieldMeta, string>()
+  const drawText = (column: FieldMeta, given: FieldMeta) => {
+    const drawn = textCell(place, column)
+    const nativeID = given === plan.title ? titleIdOf(props.id) : undefined
+    const text = opens && plan.holdsButtons ? spokenText(drawn) : undefined
+    if (!drawn || (!nativeID && !text)) return drawn
+    // The row's own button says it: nobody wants to hear it twice.
+    if (text) said.set(given, text)
+    return cloneElement(drawn as ReactElement<ViewProps>, { nativeID, 'aria-hidden': !!text || undefined })
+  }
   const drawOn = (under: string | undefined, { column: given, Control, opens }: Cell, key: number): ReactElement => {
     if (opens) return chevron(given)
     const look = styled(given)
@@ -127,7 +144,7 @@ export const RenderListItemComponent = memo((props: Props) => {
     }
     // Texts, which most cells are, cost no component of their own.
     if (Control === RenderText && place.kind === 'listRow')
-      return <Fragment key={key}>{textCell(place, column)}</Fragment>
+      return <Fragment key={key}>{drawText(column, given)}</Fragment>
     return <Control key={key} item={column} expressionControl={look} />
   }
   const drawArea = (area: 'top' | 'left' | 'right' | 'bottom') =>
@@ -196,18 +213,23 @@ export const RenderListItemComponent = memo((props: Props) => {
     onPress: () => host.press(row),
   }
   const saysNothing = !props.guarded && plan.names?.every((name) => isEmpty(row[name]))
-  const drawn =
-    host.opens?.(row) === false ? (
-      <View {...look}>{content}</View>
-    ) : plan.holdsButtons ? (
-      <PressAround {...look} {...button} label={place.rowName?.()}>
-        {content}
-      </PressAround>
-    ) : (
-      <Press {...look} {...button} label={saysNothing ? place.rowName?.() : undefined}>
-        {content}
-      </Press>
-    )
+  const drawn = !opens ? (
+    <View {...look}>{content}</View>
+  ) : plan.holdsButtons ? (
+    <PressAround
+      {...look}
+      {...button}
+      title={place.rowName?.()}
+      showsTitle={!!plan.title && said.has(plan.title)}
+      label={textsIn(plan, said)}
+    >
+      {content}
+    </PressAround>
+  ) : (
+    <Press {...look} {...button} label={saysNothing ? place.rowName?.() : undefined}>
+      {content}
+    </Press>
+  )
   const hasOwnTexts = plan.isText && place.kind === 'listRow' && !props.guarded
   return hasOwnTexts ? drawn : <PlaceContext.Provider value={place}>{drawn}</PlaceContext.Provider>
 })

@@ -614,7 +614,8 @@ test('texts can be read on whatever colour a row has', async () => {
   expect(colours).toEqual(['#222222', palette.card, '#222222'])
 })
 
-const colourOf = (text: string) => StyleSheet.flatten(screen.getByText(text).props.style).color
+const colourOf = (text: string) =>
+  StyleSheet.flatten(screen.getByText(text, { includeHiddenElements: true }).props.style).color
 const strong = { id: '1', rowcolor: { backgroundColor: '#1f2937' } }
 
 test('on a strong colour every control writes in white, but for what has a ground of its own', async () => {
@@ -631,6 +632,22 @@ test('on a strong colour every control writes in white, but for what has a groun
     palette.soft,
     palette.ink,
   ])
+})
+
+test('a screen reader hears a row once: its texts as one button, then its other buttons with the name of the row', async () => {
+  const columns = [
+    shown('state', { texttype: 'currency' }),
+    shown('name'),
+    shown('call', { datatype: 'button', rendertype: 'contactButton', label: 'Call' }),
+    shown('phone', { rendertype: 'iconLabel', labelname: 'Phone' }),
+  ]
+  const host = hostOf({ placeOf: (row) => recordPlace(row, { kind: 'listRow', rowName: () => String(row.name) }) })
+  await draw([{ id: '1', state: '5', name: 'Bold', phone: '9911' }], { isDataView: '1' }, host, columns)
+  const [row, call] = screen.getAllByRole('button')
+  expect(row.props.accessibilityLabel).toBe('5₮, Bold, Phone 9911')
+  expect([call.props.accessibilityHint, screen.queryByText(/Bold|9911/)]).toEqual(['Bold', null])
+  const title = screen.getByText('Bold', { includeHiddenElements: true })
+  expect(call.props['aria-describedby']).toBe(title.props.nativeID)
 })
 
 test('texts on a picture keep their colours whatever the row has', async () => {

@@ -1,4 +1,4 @@
-import { StyleSheet, type ViewStyle } from 'react-native'
+import { Platform, StyleSheet, type ViewStyle } from 'react-native'
 import type { Dict, FieldMeta } from '@/core/types'
 import { legible, palette, radius, solid, textOn } from '@/core/ui/look'
 import { colorOver, colourIn, isOn, plainColor } from '@/core/values'
@@ -32,6 +32,8 @@ const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMe
   look.flexGrow ??= 1
   // Seen when a row's own colour makes a card of it.
   if (!look.backgroundColor) look.borderRadius ??= radius.m
+  // In a browser the texts of a row can be marked and copied, though it is a button.
+  if (Platform.OS === 'web') look.userSelect = 'text'
   if (hasMenu) {
     look.paddingRight = (Number(look.paddingRight ?? look.paddingHorizontal ?? look.padding) || 0) + menuRoom
   }

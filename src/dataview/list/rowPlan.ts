@@ -5,6 +5,7 @@ import { type ControlProps, controlNamed, switchItemsDv } from '@/controls/field
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { space } from '@/core/ui'
 import { isEmpty, isOn, lastName } from '@/core/values'
+import { isName } from '../buttons'
 
 export interface Cell {
   column: FieldMeta
@@ -28,6 +29,8 @@ export interface RowPlan {
   isPictured: boolean
   /** Where the row has its texts, if nothing else in it can be read aloud. */
   names?: string[]
+  /** The first text that tells the row from others. */
+  title?: FieldMeta
   /** Nothing but texts: these need no place around them. */
   isText: boolean
   /** Some cells can be pressed by themselves. The row's own button then lies behind them, not around them. */
@@ -126,6 +129,7 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig, whole?: RowP
     if (saysOnlyItsValue(cell)) plan.names?.push(lastName(column.paramrealpath))
     else if (name !== 'RenderImage') plan.names = undefined
     plan.holdsButtons ||= isButton(cell)
+    if (Control === RenderText && isName(column)) plan.title ??= column
     const side: string = column.side || 'body'
     plan.isPictured ||= side === 'body' && column.rendertype === 'imageBackground' && !column.itemHeight
     if (side === 'body') addToBody(cell)

@@ -26,6 +26,24 @@ const goTo = (id: string) => {
   return document.activeElement!.id
 }
 
+test('screen readers read recycled rows in the order that is seen', () => {
+  const { readAsSeen } = jest.requireActual<typeof import('./readAsSeen.web')>('./readAsSeen.web')
+  const rows = document.createElement('div')
+  rows.innerHTML = [40, 0, 80]
+    .map(
+      (top) => `<div style="position: absolute; top: ${top}px; left: 0px"><p data-testid="row-${top}">${top}</p></div>`,
+    )
+    .join('')
+  const scroller = document.createElement('div')
+  scroller.append(rows)
+  jest.useFakeTimers()
+  readAsSeen({ current: { getNativeScrollRef: () => scroller } } as never)
+  jest.runAllTimers()
+  jest.useRealTimers()
+  const read = rows.getAttribute('aria-owns')!.split(' ')
+  expect(read.map((id) => rows.querySelector(`#${id}`)!.textContent)).toEqual(['0', '40', '80'])
+})
+
 test('Tab comes into a list at the row on top; whoever presses a row stays there, also when Tab was let go outside of the page', () => {
   send('keydown', 'Tab')
   expect(goTo('at40')).toBe('at0')

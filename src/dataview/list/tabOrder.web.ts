@@ -4,23 +4,14 @@ import { isLedByKeys } from '@/platform/focus'
 import { isText } from '@/platform/textKey'
 import { awaitBox } from '@/platform/typeAhead'
 import type { ListHost } from './host'
+import { inSight } from './inSight'
 
 const stops = () =>
   [...document.querySelectorAll<HTMLElement>('button, input, textarea, a[href], [tabindex]')].filter(
     (element) => element.tabIndex >= 0 && !element.matches(':disabled, [inert] *') && element.checkVisibility(),
   )
 
-/** What holds a row stands at its place; the list's head comes before. */
-const placeOf = (element: HTMLElement) => {
-  const { top, left } = element.closest<HTMLElement>('[style*="position: absolute"]')?.style ?? {}
-  return [top, left].map((side) => Number.parseFloat(side || '-1'))
-}
-const inSight = (one: HTMLElement, other: HTMLElement) => {
-  const [[top, left], [otherTop, otherLeft]] = [placeOf(one), placeOf(other)]
-  return top - otherTop || left - otherLeft
-}
-
-/** As they are seen: recycled rows stand in another order in the page. */
+/** As they are seen. */
 const stopsIn = (list: HTMLElement, all = stops()) => all.filter((element) => list.contains(element)).sort(inSight)
 
 const texts = 'input, textarea'

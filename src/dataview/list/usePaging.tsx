@@ -14,6 +14,7 @@ import { Button, palette, Refresh, Spinner, space, useReturn } from '@/core/ui'
 import type { WidgetTemplate } from '@/themes'
 import type { ListPaging } from './host'
 import { useListWidth } from './listWidth'
+import { readAsSeen } from './readAsSeen'
 import './evenLines'
 
 /** The room that a template leaves around its rows. */
@@ -66,6 +67,7 @@ export const usePaging = <Item,>(
   const isEndNear = useRef(false)
   const latest = useRef(notePosition)
   latest.current = notePosition
+  useEffect(() => readAsSeen(list))
   // Who presses a row right after scrolling comes back to it too.
   useLayoutEffect(
     () => () => {
@@ -106,6 +108,7 @@ export const usePaging = <Item,>(
       // Where the next rows did not come, the scroller does not tell a second time that its end was reached.
       const { contentOffset, contentSize, layoutMeasurement } = nativeEvent
       if (isCovered.current) return
+      readAsSeen(list)
       scrolled.current = contentOffset.y
       const below = contentSize.height - layoutMeasurement.height - contentOffset.y
       if (below > 100) wasAway.current = true

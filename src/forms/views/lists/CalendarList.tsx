@@ -7,7 +7,7 @@ import type { DayMark } from '@/controls/input/dates/MonthDays'
 import { MonthGrid } from '@/controls/input/dates/MonthGrid'
 import { WeeklyCalendar } from '@/controls/input/dates/WeeklyCalendar'
 import { Colors } from '@/core/config'
-import { formatDate, getDateMonth } from '@/core/dates'
+import { dateRange, formatDate, getDateMonth } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import {
@@ -78,12 +78,14 @@ const marksOf = (rows: Dict[], paths: Paths, byStatus: boolean): Dict<DayMark> =
   return marks
 }
 
-/** What has no end yet is on its first day alone. */
-const rowsOn = (day: string, rows: Dict[], paths: Paths): Dict[] =>
-  rows.filter((row) => {
+/** What has no end yet is on its first day alone. Rows of which no column says when they are stand for this week. */
+const rowsOn = (day: string, rows: Dict[], paths: Paths): Dict[] => {
+  if (!paths.start && !paths.end) return dateRange(rows, day)
+  return rows.filter((row) => {
     const first = firstDay(row, paths)
     return first === day || (first !== '' && first < day && day <= dayIn(row, paths.end))
   })
+}
 
 interface CalendarProps {
   day?: string
@@ -162,7 +164,13 @@ const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict })
     </PlaceContext.Provider>
   )
   return host.opens?.(row) ? (
-    <PressAround nativeID={id} testID="row-0" style={styles.record} onPress={() => host.press(row)}>
+    <PressAround
+      nativeID={id}
+      title={place.rowName?.()}
+      testID="row-0"
+      style={styles.record}
+      onPress={() => host.press(row)}
+    >
       {body}
     </PressAround>
   ) : (
