@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta } from '@/core/types'
-import { _groupBy, asList, isOn, withIdentityOf } from '@/core/values'
+import { _groupBy, asList, isYes, withIdentityOf } from '@/core/values'
 import { publishData } from './publish'
 import { rowsOf, withRows } from './rowGroup'
 import { groupNow, putGroup } from './rows/openGroups'
@@ -28,9 +28,9 @@ export const isFinished = (form: FormSession, questions: Question[]): boolean =>
 /** What a press on an answer, or the text typed for it, changes in the rows of its question. */
 const changesBy = ({ answers }: Question, given: DetailRow, text: string): Map<DetailRow, Dict> => {
   const [{ isdescription, ismulti }] = answers
-  if (isOn(isdescription)) return new Map([[given, { description: text }]])
-  if (isOn(ismulti)) return new Map([[given, { iscorrect: isOn(given.iscorrect) ? '0' : '1' }]])
-  const before = answers.filter(({ iscorrect }) => isOn(iscorrect))
+  if (isYes(isdescription)) return new Map([[given, { description: text }]])
+  if (isYes(ismulti)) return new Map([[given, { iscorrect: isYes(given.iscorrect) ? '0' : '1' }]])
+  const before = answers.filter(({ iscorrect }) => isYes(iscorrect))
   return new Map([...before.map((row): [DetailRow, Dict] => [row, { iscorrect: '0' }]), [given, { iscorrect: '1' }]])
 }
 

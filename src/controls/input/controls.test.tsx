@@ -363,6 +363,18 @@ test('a locked value is seen in the colour that a script has given it', async ()
 })
 
 test.each(['checkbox', 'switch'])(
+  'a %s shows what the record says, in whatever way its server writes that',
+  async (datatype) => {
+    const answers = [1, '1', true, 'true', 'True', 'Y', 0, '0', false, 'false', 'N', '']
+    const record = Object.fromEntries(answers.map((answer, at) => [`f${at}`, answer]))
+    await drawn(recordPlace(record), ...Object.keys(record).map((paramrealpath) => ({ paramrealpath, datatype })))
+    expect(screen.getAllByRole(datatype as 'switch', { checked: true }).map(({ props }) => props.testID)).toEqual(
+      Object.keys(record).slice(0, 6),
+    )
+  },
+)
+
+test.each(['checkbox', 'switch'])(
   'a %s that a script has just ticked stays so for who was about to tick it',
   async (datatype) => {
     const place = recordPlace({})

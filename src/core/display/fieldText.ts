@@ -13,6 +13,8 @@ const formats: Record<string, (text: string) => string> = {
     const [, sign, digits] = /^\s*([+-]?)0*(\d+)/.exec(whole) ?? []
     return digits ? (sign === '-' && digits !== '0' ? '-' : '') + grouped(digits) : text
   },
+  // Databases add the places that other numbers have: 24.000000.
+  long: (text) => text.replace(/^(\s*[+-]?\d+)(?:\.0*|(\.\d*[1-9])0+)$/, '$1$2'),
   decimal: (text) => {
     const amount = text.replace(/,/g, '')
     return Number.isNaN(Number(amount)) ? text : formatMoney(amount)
@@ -30,6 +32,7 @@ const formats: Record<string, (text: string) => string> = {
   time: (text) => (text.length < 4 ? '' : (formatTime(`1999/01/01 ${text}`) ?? text)),
 }
 formats.bigdecimal = formats.decimal
+formats.integer = formats.long
 
 export const formatField = (text: string, datatype: string | undefined): string =>
   text === '' ? text : (ownMember(formats, lower(datatype))?.(text) ?? text)

@@ -1,6 +1,6 @@
 import { translateWith } from '../language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
-import { asList, isEmpty, isOn, lower, readPath } from '../values'
+import { asList, isEmpty, isNo, isOn, lower, readPath } from '../values'
 
 export const missingMessage = (field: FieldMeta) => translateWith('fieldEmpty', field.labelname ?? '')
 
@@ -44,7 +44,7 @@ export const isMissing = (field: FieldMeta, value: unknown): boolean =>
   isEmpty(value) ||
   value === 'undefined' ||
   (typeof value === 'object' && Object.keys(value as object).length === 0 && !(value instanceof Date)) ||
-  (field.datatype === 'boolean' && value === '0')
+  (field.datatype === 'boolean' && isNo(value))
 
 /** False when the value at the path, such as "dtl[0].qty", is required and missing. */
 export const checkIsRequired = (

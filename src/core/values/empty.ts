@@ -26,6 +26,10 @@ export const isBlankForScripts = (value: unknown): boolean => typeof value === '
 /** A flag of the server's that is set: 1, as a text or a number. */
 export const isOn = (flag: unknown): boolean => Number(flag) === 1
 
+/** What a record says to a question: servers, and the databases behind them, write 1 and 0, or a word. */
+export const isYes = (value: unknown): boolean => isOn(value) || /^(true|t|yes|y)$/i.test(String(value))
+export const isNo = (value: unknown): boolean => /^(0|false|f|no|n)$/i.test(String(value))
+
 /** A setting that counts as soon as there is something in it. Servers write "0" and "false" for one that is off, too. */
 export const isGiven = (flag: unknown): boolean => !isEmpty(flag) && !/^(0|false)$/i.test(String(flag))
 

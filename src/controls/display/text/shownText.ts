@@ -1,7 +1,7 @@
 import { setFieldValue } from '@/core/display'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { isEmpty, isOn, lower, ownMember } from '@/core/values'
+import { isEmpty, isNo, isYes, lower, ownMember } from '@/core/values'
 import { ownField } from '../../field/ownField'
 import { type FieldPlace, readField } from '../../field/place'
 
@@ -14,12 +14,10 @@ const withTextType = (own: FieldMeta, { texttype }: FieldMeta) =>
 const nameOf = (chosen: Dict, field: FieldMeta): unknown =>
   ownMember(chosen.rowdata ?? {}, lower(field.displayfield)) ?? chosen.name ?? ''
 
-/** As servers write them, and scripts. */
-const flags: unknown[] = ['1', '0', 1, 0, true, false]
 const flagTypes: unknown[] = ['boolean', 'switch', 'toggle', 'checkbox', 'check']
 /** A switch or tick box that a template shows as a text. */
 const isFlag = ({ datatype, lookuptype }: FieldMeta, value: unknown) =>
-  flagTypes.includes(datatype) && isEmpty(lookuptype) && flags.includes(value)
+  flagTypes.includes(datatype) && isEmpty(lookuptype) && (isYes(value) || isNo(value))
 
 /** More than a screen holds. A list draws many rows, and each of them in full. */
 const longestInRow = 10_000
@@ -32,7 +30,7 @@ export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'par
   const raw = valueField === 'paramrealpath' ? readField(place, field) : field[valueField.toLowerCase()]
   const own = withTextType(ownField(field, place), field)
   const named = path === own.paramrealpath ? own : { ...own, paramrealpath: path }
-  if (isFlag(own, raw)) return translate(isOn(raw) ? 'yes' : 'no')
+  if (isFlag(own, raw)) return translate(isYes(raw) ? 'yes' : 'no')
   // What a script has counted reads as what the server sends.
   const value = raw === 0 ? '0' : cut(raw, place)
   const shown = setFieldValue(value, named, place.record(), lookups.has(field.lookuptype ?? ''), field)

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { palette, space, touch } from '@/core/ui'
-import { isEmpty, isOn } from '@/core/values'
+import { isEmpty, isNo, isOn } from '@/core/values'
 import {
   type ControlProps,
   commitField,
@@ -29,7 +29,7 @@ const tickedValue = (item: FieldMeta) =>
 
 const isTicked = (place: FieldPlace, item: FieldMeta) => {
   const value = readField(place, item)
-  return !isEmpty(value) && String(value) !== '0'
+  return !isEmpty(value) && (!isNo(value) || value === tickedValue(item))
 }
 
 const OneBox = ({ item, expressionControl }: ControlProps) => {

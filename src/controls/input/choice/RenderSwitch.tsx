@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, OnItsOwn, palette, space, Txt, touch } from '@/core/ui'
-import { isOn } from '@/core/values'
+import { isYes } from '@/core/values'
 import {
   type ControlProps,
   commitField,
@@ -100,7 +100,7 @@ export const Switch = ({ item, expressionControl, on, onPress }: Props) => {
 
 export const RenderSwitch = memo((props: ControlProps) => {
   const place = usePlace()
-  const on = useWatched(() => isOn(readField(place, props.item)))
+  const on = useWatched(() => isYes(readField(place, props.item)))
   return <Switch {...props} on={on} onPress={() => void commitField(place, props.item, on ? '0' : '1')} />
 })
 

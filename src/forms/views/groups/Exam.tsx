@@ -11,7 +11,7 @@ import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Icon, keptValue, Press, palette, radius, solid, space, Txt, touch } from '@/core/ui'
-import { isEmpty, isOn, recordsIn } from '@/core/values'
+import { isEmpty, isYes, recordsIn } from '@/core/values'
 import { giveAnswer, isFinished, type Question, questionsOf } from '../../exam'
 import { rowPlace } from '../../places'
 import { groupPath } from '../../rowGroup'
@@ -27,8 +27,8 @@ const wrong = '#F67162'
 
 /** After an exam the server says which answers were right, and whether the user was: the colour of an answer's edge. */
 const resultOf = ({ zow, boglosonbdl, iscorrect }: DetailRow): typeof right | typeof wrong | undefined => {
-  if (!isOn(zow)) return isOn(boglosonbdl) ? wrong : undefined
-  return isOn(boglosonbdl) && !isOn(iscorrect) ? wrong : right
+  if (!isYes(zow)) return isYes(boglosonbdl) ? wrong : undefined
+  return isYes(boglosonbdl) && !isYes(iscorrect) ? wrong : right
 }
 
 interface PhotoProps {
@@ -77,10 +77,10 @@ const TypedAnswer = ({ form, group, row }: AnswerProps) => {
 }
 
 const ChosenAnswer = ({ form, group, row, first, locked }: AnswerProps) => {
-  const isOneOfSeveral = isOn(first.ismulti)
-  const on = isOn(row.iscorrect)
+  const isOneOfSeveral = isYes(first.ismulti)
+  const on = isYes(row.iscorrect)
   const result = resultOf(row)
-  const accent = isOn(row.boglosonbdl) ? (on ? right : wrong) : on ? solid(Colors.DEFAULT_COLOR) : undefined
+  const accent = isYes(row.boglosonbdl) ? (on ? right : wrong) : on ? solid(Colors.DEFAULT_COLOR) : undefined
   return (
     <Choice
       role={isOneOfSeveral ? 'checkbox' : 'radio'}
@@ -93,11 +93,11 @@ const ChosenAnswer = ({ form, group, row, first, locked }: AnswerProps) => {
       <TickBox on={on} round={!isOneOfSeveral} style={accent && { borderColor: accent }} />
       <View style={styles.answer}>
         <Txt>{row.answername}</Txt>
-        {result && isOn(row.zow) ? <Txt kind="small">{translate('rightAnswer')}</Txt> : null}
+        {result && isYes(row.zow) ? <Txt kind="small">{translate('rightAnswer')}</Txt> : null}
       </View>
       {result ? (
         <Icon
-          name={isOn(row.zow) ? 'check' : 'times'}
+          name={isYes(row.zow) ? 'check' : 'times'}
           size={16}
           color={result === right ? palette.success : palette.danger}
         />
@@ -114,7 +114,7 @@ const QuestionPage = ({ question: { answers }, ...rest }: PageProps) => {
   const place = usePlace()
   const [first] = answers
   const photos = recordsIn(first.question_attach_files)
-  const Answer = isOn(first.isdescription) ? TypedAnswer : ChosenAnswer
+  const Answer = isYes(first.isdescription) ? TypedAnswer : ChosenAnswer
   return (
     <View style={styles.page}>
       <Txt kind="heading" role="heading">
@@ -130,7 +130,7 @@ const QuestionPage = ({ question: { answers }, ...rest }: PageProps) => {
           ))}
         </View>
       ) : null}
-      <View role={isOn(first.ismulti) || isOn(first.isdescription) ? undefined : 'radiogroup'} style={styles.answers}>
+      <View role={isYes(first.ismulti) || isYes(first.isdescription) ? undefined : 'radiogroup'} style={styles.answers}>
         {answers.map((row) => {
           const result = resultOf(row)
           return (

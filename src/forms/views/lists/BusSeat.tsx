@@ -5,7 +5,7 @@ import { Choice } from '@/controls/input'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette, radius, space, Txt, touch } from '@/core/ui'
-import { asList, isOn } from '@/core/values'
+import { asList, isYes } from '@/core/values'
 import type { ListProps } from '@/dataview'
 import { changeHandler } from '../../handlers'
 
@@ -36,7 +36,7 @@ const Seat = ({ index, label, availability, press }: SeatProps) => {
   const { name, free, isBooked } = useWatched((place) => ({
     name: label ? String(readField(place, label) ?? '') : '',
     free: availability && String(readField(place, availability)),
-    isBooked: isOn(place.record().is_booked),
+    isBooked: isYes(place.record().is_booked),
   }))
   return (
     <Choice
