@@ -10,6 +10,8 @@ export interface RowPlace {
   row: RowIdentity
   /** The row is in the row editor: until it is taken over, its values are read and written there. */
   draft?: RowDraft
+  /** The row as it is being deleted: its group is without it, and nobody reads it any more but its own script. */
+  deleted?: Dict
   /** The row of which this one is a part. */
   around?: RowPlace
   /** The part of it that is in the row editor, too. */
@@ -42,13 +44,13 @@ export const findIndex = (
   place: RowPlace,
   rows = groupAround(config, data, place),
 ): number => {
-  const { group, row, draft, around } = place
+  const { group, row, draft, deleted, around } = place
   if (draft?.isNew && !draft.isCommitted) return nextKey(rows)
   const found = placeOfRow(rows, row)
   if (found >= 0) return found
   recogniseGroup(config, group, rows, around?.row)
   const again = placeOfRow(rows, row)
-  return again < 0 && draft && !draft.isCommitted ? nextKey(rows) : again
+  return again < 0 && (deleted || (draft && !draft.isCommitted)) ? nextKey(rows) : again
 }
 
 /** The record of the row by now; nothing when the row is gone. */
@@ -58,7 +60,8 @@ export const findRow = (
   place: RowPlace,
   rows = groupAround(config, data, place),
 ): Dict | undefined => {
-  const { draft } = place
+  const { draft, deleted } = place
+  if (deleted) return deleted
   if (draft && !draft.isCommitted) return draft.record
   const index = findIndex(config, data, place, rows)
   return index < 0 ? undefined : (rows as Dict)[index]

@@ -1,10 +1,10 @@
 import { askDelete } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
-import { isSameRow, markRemoved, readPath } from '@/core/values'
+import { identityOf, isEmpty, isSameRow, markRemoved, readPath } from '@/core/values'
 import { findRow, OwnWrites, type RowPlace, runHandler } from '@/expressions'
 import { rowsChanged } from '../handlers'
 import { publishEditedRow } from '../publish'
-import { rowAt } from '../rowGroup'
+import { rowAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import type { DetailRow } from '../types'
 import { editedRows } from './layers'
@@ -14,26 +14,31 @@ import { rowName } from './rowTitle'
 const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
   const { config } = form
   const { group: path, around } = place
-  const handler = readPath(form.expression, `${path}removefunction`)
   const writes = new OwnWrites(place.writes)
-  if (typeof handler === 'function' && findRow(config, form.data, place)) {
-    const { ended } = await runHandler(config, handler, { ...place, writes })
-    if (ended === 'closed' || !form.isOpen) return
-    if (ended === 'failed') {
+  const rows = () => rowsOf(groupNow(form, group, around))
+  // What its script works out is about the rows that are left; the row's own fields are still there for it.
+  const deleted = findRow(config, form.data, place)
+  if (deleted) removeRows(form, group, [deleted], around, writes)
+  const left = new Set(rows().map(identityOf))
+  const handler = readPath(form.expression, `${path}removefunction`)
+  if (typeof handler === 'function' && deleted) {
+    const { ended } = await runHandler(config, handler, { ...place, writes, deleted })
+    if (ended === 'closed' || ended === 'failed' || !form.isOpen) {
       writes.revert()
       return
     }
   }
-  // The script may have removed the row itself.
-  const row = findRow(config, form.data, place)
-  if (row) {
-    removeRows(form, group, [row], around, writes)
+  if (deleted) {
+    // It may have filled the group anew, from a server that still has the row.
+    const isBack = (row: DetailRow) => !isEmpty(row.id) && row.id === deleted.id && !left.has(identityOf(row))
+    const back = rows().filter(isBack)
+    if (back.length) removeRows(form, group, back, around, writes)
     // The row around it may have been taken over meanwhile, and opened again.
     const isAgain = (other: RowPlace) => other !== around && isSameRow(other.row, around?.row)
     const again = around?.draft?.isCommitted && editedRows(form).find((each) => isAgain(each.place))?.place
     const copy = again && findRow(config, form.data, { ...place, around: again })
     if (copy) removeRows(form, group, [copy], again)
-    markRemoved(row)
+    markRemoved(deleted)
     form.transfers.stopFor(place.row)
   }
   // A new one is nowhere but in the row editor.

@@ -500,10 +500,41 @@ describe('a removed row', () => {
     expect([column('id'), globValue.data.total, globValue.deleteRowsArray]).toEqual([['1', '2', '3'], '', []])
   })
 
-  test('is still there for its script', async () => {
-    await opened({ eventexpressionstring: '[dtl].remove(){ [total] = [dtl.qty] }' })
+  test.each([
+    ['is still there for its script', '[dtl.qty]', '2'],
+    ['is in no total that its script works out', 'sum([dtl.qty])', 4],
+    ['is not counted either', "getDetailRowCount('dtl')", 2],
+    ['is not among the rows that a loop goes through', 'Object.values([dtl]).map(row => row.qty).join()', '1,3'],
+  ])('%s', async (_, script, total) => {
+    await opened({ eventexpressionstring: `[dtl].remove(){ [total] = ${script} }` })
     await deleteRowsColumn(screenForm(), 1, group())
-    expect([column('id'), globValue.data.total]).toEqual([['1', '3'], '2'])
+    expect([column('id'), globValue.data.total]).toEqual([['1', '3'], total])
+  })
+
+  test('stays away when its script fills the group anew with what the server has', async () => {
+    const anew = "fillGroupByData([{ id: '1' }, { id: '2' }, { id: '3' }], 'dtl', '', '', 'empty')"
+    await opened({ eventexpressionstring: `[dtl].remove(){ ${anew} }` })
+    await deleteRowsColumn(screenForm(), 1, group())
+    expect([column('id'), globValue.deleteRowsArray!.map(({ id }: Dict) => id)]).toEqual([['1', '3'], ['2']])
+  })
+
+  test('within an open row is in no total of that', async () => {
+    const parts = [rowsGroup('dtl.parts'), field('dtl.parts.n'), field('dtl.all')]
+    await forms.open(
+      [...fields, ...parts],
+      {
+        eventexpressionstring:
+          '[dtl.parts].remove(){ let all = 0; Object.values([dtl.parts]).forEach(part => { all += Number(part.n) }); [dtl.all] = all }',
+      },
+      { dtl: [{ qty: '1', parts: [{ n: '1' }, { n: '2' }, { n: '4' }] }] },
+    )
+    openRow(screenForm(), group(), 0)
+    await deleteRowsColumn(screenForm(), 1, forms.fieldAt('dtl.parts'))
+    await addRow(screenForm())
+    expect([column('all'), rows()[0].parts].map((each) => JSON.stringify(each))).toEqual([
+      '[5]',
+      expect.not.stringContaining('2'),
+    ])
   })
 })
 
