@@ -15,5 +15,6 @@ test('a colleague is added with what is known of him, and only an iPhone asks wh
     expect.objectContaining({ givenName: 'Болд', emails: [], phones: [{ label: 'work', number: '99112233' }] }),
   )
   jest.mocked(requestPermissionsAsync).mockResolvedValue({ granted: false } as never)
-  expect(await addContact(person)).toBe(Platform.OS === 'android')
+  const refused = addContact(person).catch(({ message }) => message)
+  expect(await refused).toBe(Platform.OS === 'android' ? true : 'contactsRefused')
 })

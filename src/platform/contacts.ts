@@ -9,10 +9,10 @@ export interface Person {
   phone: string
 }
 
-/** Opens the phone's form for a new contact, filled in. True when the user has saved it. */
+/** Opens the phone's form for a new contact, filled in. True when the user has saved it; fails with what to tell him. */
 export const addContact = async ({ givenName, familyName, email, phone }: Person): Promise<boolean> => {
   // Android's own form asks for nothing.
-  if (Platform.OS === 'ios' && !(await requestPermissionsAsync()).granted) return false
+  if (Platform.OS === 'ios' && !(await requestPermissionsAsync()).granted) throw new Error('contactsRefused')
   const entry = {
     givenName,
     familyName,

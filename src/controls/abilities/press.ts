@@ -24,7 +24,7 @@ const saveContact = async (record: Dict) => {
   try {
     if (await addContact(person)) showToast(translate('phoneSaved'))
   } catch (error) {
-    showToast({ title: translate('error'), text: (error as Error).message })
+    showToast({ title: translate('error'), text: translate((error as Error).message) })
   }
 }
 

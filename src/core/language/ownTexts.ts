@@ -214,6 +214,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Микрофон ашиглахыг зөвшөөрөөгүй байна. Тохиргооноос зөвшөөрнө үү',
     'The app may not use the microphone. Please allow it in the settings',
   ],
+  contactsRefused: [
+    'Харилцагчдын жагсаалт ашиглахыг зөвшөөрөөгүй байна. Тохиргооноос зөвшөөрнө үү',
+    'The app may not use your contacts. Please allow it in the settings',
+  ],
   microphoneMissing: ['Микрофон олдсонгүй', 'No microphone was found'],
   // Texts that screens name by themselves, not by a key.
   tellServerStaff: ['Сервер хариуцсан ажилтанд хандана уу', 'Please tell whoever looks after the server'],
