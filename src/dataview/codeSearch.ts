@@ -1,12 +1,10 @@
-import { fieldPath } from '@/controls/field'
+import { fieldPath, isCode } from '@/controls/field'
 import { scanQrCode } from '@/core/scanCode'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isOn } from '@/core/values'
 import { isSearched } from './criteria'
 import { sessionOf } from './listSession'
 import { CriteriaChange } from './openDataView'
-
-const isCode = ({ datatype }: FieldMeta) => datatype === 'qrcode' || datatype === 'barcode'
 
 /**
  * What the scanner in a screen's header serves: the field of a form that holds a code, or the filter by which a list

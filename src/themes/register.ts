@@ -27,8 +27,8 @@ export const RegisterW3 = {
     },
     input('lastname', 'firstName'),
     input('firstname', 'Нэр'),
-    input('phone', 'Утас'),
-    input('email', 'email'),
+    input('phone', 'Утас', { keyboardType: 'phone-pad' }),
+    input('email', 'email', { keyboardType: 'email-address' }),
     input('password1', 'Нууц үг', secret),
     input('password2', 'Нууц үг давтах', secret),
     {

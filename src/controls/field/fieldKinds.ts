@@ -30,6 +30,8 @@ export const controlNames = [
 ] as const
 export type ControlName = (typeof controlNames)[number]
 
+export const isCode = ({ datatype }: FieldMeta) => datatype === 'barcode' || datatype === 'qrcode'
+
 interface Case {
   field: FieldMeta
   config: ScreenConfig

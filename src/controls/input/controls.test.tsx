@@ -406,6 +406,17 @@ test('on a phone a text box keeps the focus while something else is pressed: its
   expect(changed.mock.calls.map(([, values]) => values)).toEqual([{ qty: '12' }, { vat: '1' }])
 })
 
+test('a keyboard leaves passwords and codes as they are typed, and helps with words', async () => {
+  await drawn(
+    recordPlace({}),
+    { paramrealpath: 'password', datatype: 'input', rendertype: 'loginInput' },
+    { paramrealpath: 'code', datatype: 'barcode' },
+    { paramrealpath: 'name', datatype: 'text' },
+  )
+  const helps = ['password', 'code', 'name'].map((id) => screen.getByTestId(id).props.autoCorrect !== false)
+  expect(helps).toEqual([false, false, true])
+})
+
 test('a number that may be below zero can be typed so, on keypads without a minus, too', async () => {
   const changed = jest.fn()
   const place = recordPlace({}, { changed })

@@ -31,6 +31,9 @@ const shortened = (Platform.OS === 'web' ? { textOverflow: 'ellipsis' } : {}) as
 /** Left to itself, a browser looks for the direction of a text after each of its lines: 100,000 lines take it minutes. */
 const straight = (Platform.OS === 'web' ? { dir: 'ltr' } : {}) as object
 
+/** For passwords, codes and searches: a phone's keyboard would begin them with a capital, or make other words of them. */
+export const asTyped = { autoCapitalize: 'none', autoCorrect: false, spellCheck: false } as const
+
 /** What every text is typed into. */
 export const InputBox = (props: InputBoxProps) => {
   const { required, left, right, boxStyle, style, onFocus, onBlur, onChangeText, editable, ...rest } = props
@@ -66,6 +69,7 @@ export const InputBox = (props: InputBoxProps) => {
         }}
         style={[styles.input, multiline.current && growing, style, inkOn(ground, styles.input, style)]}
         {...straight}
+        {...(rest.inputMode === 'search' && asTyped)}
         {...rest}
         placeholderTextColor={inkOn(ground, hint)?.color ?? hint.color}
         multiline={multiline.current}

@@ -5,6 +5,7 @@ import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import {
+  asTyped,
   Button,
   Eye,
   gutter,
@@ -89,9 +90,7 @@ const Input = ({ item, form, setForm, submit, boxes }: FieldProps) => {
       value={String(form[path] ?? '')}
       onChangeText={(text) => setForm(path === 'username' ? typeUserName(form, text) : { ...form, [path]: text })}
       secureTextEntry={secret && !shown}
-      autoCapitalize="none"
-      autoCorrect={false}
-      spellCheck={false}
+      {...asTyped}
       returnKeyType={secret ? 'go' : 'next'}
       enterKeyHint={secret ? 'go' : 'next'}
       ref={(box) => {

@@ -50,7 +50,6 @@ export const ListSearch = ({ list, marked, onSearch }: Props) => {
         returnKeyType="search"
         submitBehavior="submit"
         autoFocus={hasKeyboard()}
-        autoCorrect={false}
         allowFontScaling={false}
         left={<Icon name="search" size={15} style={styles.icon} />}
         right={

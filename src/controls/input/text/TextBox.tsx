@@ -4,8 +4,8 @@ import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Box, Eye, Icon, InputBox, isOnColor, Press, sharedStyle, space, Txt, touch } from '@/core/ui'
-import { FieldLabel, fieldLabel, fieldTestID, isFlat, lockedInk, ownField, splitInputLook } from '../../field'
+import { asTyped, Box, Eye, Icon, InputBox, isOnColor, Press, sharedStyle, space, Txt, touch } from '@/core/ui'
+import { FieldLabel, fieldLabel, fieldTestID, isCode, isFlat, lockedInk, ownField, splitInputLook } from '../../field'
 import { isNumeric, isWhole, maySign } from './numbers'
 import type { TextFieldState } from './useTextField'
 
@@ -82,6 +82,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
         accessibilityLabel={label || translate(item.placeholdername) || fieldLabel(ownField(item, place))}
         required={state.required}
         placeholder={translate(item.placeholdername || item.defaultdata) || undefined}
+        {...((secret || isCode(item)) && asTyped)}
         secureTextEntry={secret ? !revealed : !!item.secureTextEntry}
         allowFontScaling={false}
         cursorColor={Colors.DEFAULT_COLOR}
