@@ -3,6 +3,7 @@ import { Platform } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { ReportTemplateModal } from '@/controls/bill/ReportTemplateModal'
+import { AudioRecordModal } from '@/controls/media'
 import { currentRouteName } from '@/core/navigationRef'
 import { AppStore } from '@/core/store'
 import { GlobPopupModal } from '@/forms'
@@ -10,7 +11,7 @@ import { pickMediaFiles } from '@/platform/mediaPickers'
 import { ModalHost } from '@/shell/startup/ModalHost'
 import { orders } from '../../sample-server/company/orders'
 import { metaId } from '../../sample-server/metadata/ids'
-import { press, signIn, startApp, wait } from './company'
+import { makeAnew, press, signIn, startApp, wait } from './company'
 import { phone } from './phone'
 
 jest.mock('@/core/dialogs/toast', () => ({ ...jest.requireActual('@/core/dialogs/toast'), showToast: () => {} }))
@@ -30,6 +31,7 @@ beforeEach(phone.reset)
 /** But for messages, which are windows on Android. */
 const expectOpen = (...windows: string[]) =>
   expect([phone.windows().filter((name) => !/^message/.test(name)), phone.faults()]).toEqual([windows, []])
+const isAndroid = Platform.OS === 'android'
 const serverForm = 'Серверээс ирсэн маягт'
 
 test('when a bill is printed, its window and the list of printers are gone', async () => {
@@ -103,6 +105,23 @@ test('a form that the server takes back while the photos are open above it is go
   expectOpen()
 })
 
+const moves: [string, () => unknown][] = [['the server takes back the form below it', GlobPopupModal.hide]]
+if (isAndroid) moves.push(['the app gets a new root', makeAnew])
+test.each(moves)('a recording that was not sent yet is there when %s', async (_, happen) => {
+  await startApp()
+  await signIn()
+  GlobPopupModal.show(metaId('form task.insert'))
+  await wait(4000)
+  AudioRecordModal.show(async () => true)
+  await wait(1500)
+  await press('Дуу бичих')
+  await press('Зогсоох')
+  void happen()
+  await wait(3000)
+  expect(phone.windows().at(-1)).toBe('Дуу бичих')
+  expect(screen.getByText('Илгээх')).toBeTruthy()
+})
+
 test('a window appears although something that the app knows nothing of was in its way', async () => {
   await startApp()
   await signIn()
@@ -127,7 +146,7 @@ test('the scanner of a field in the filter can be seen', async () => {
   expectOpen()
 })
 
-const onAndroid = Platform.OS === 'android' ? test : test.skip
+const onAndroid = isAndroid ? test : test.skip
 onAndroid('the back button closes one window after the other, and asks before it loses something', async () => {
   await startApp()
   await signIn()

@@ -25,14 +25,18 @@ export const startApp = async () => {
   Object.assign(url, { kpiServerUrl: `${server.address}/restapi` })
   // A new root goes on where the last one was.
   if (isRootAway()) endSession()
+  await draw(4000)
+  return server
+}
+
+const draw = async (time: number) => {
   await render(<AppRoot />)
-  await wait(4000)
+  await wait(time)
   let page = currentRouteName()
   navigationRef.addListener('state', () => {
     if (page !== currentRouteName()) phone.page(currentRouteName() ?? '')
     page = currentRouteName()
   })
-  return server
 }
 
 export const signIn = async (user = 'bold') => {
@@ -86,8 +90,7 @@ export const press = async (name: string, at = -1, pause = 2000) => {
 export const makeAnew = async (meanwhile?: () => unknown) => {
   await screen.unmount()
   await meanwhile?.()
-  await render(<AppRoot />)
-  await wait(2000)
+  await draw(2000)
 }
 
 /** The system has ended the app, and the user starts it again: all that it has is what the phone has kept. */

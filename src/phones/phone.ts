@@ -42,7 +42,16 @@ let listeners: ((state: string) => void)[] = []
 let state = 'active'
 let hasRested = false
 let watched: object[] = []
-const allowed = new Set<string>()
+/** What the user has said when he was asked for something: yes, or so often no. */
+let answers = new Map<string, 'yes' | number>()
+/** From then on nobody asks him any more: iPhones after the first no, Android after the second. */
+const mostRefusals = isIPhone ? 1 : 2
+const permission = (what: string) => {
+  const answer = answers.get(what) ?? 0
+  const granted = answer === 'yes'
+  const canAskAgain = granted || answer < mostRefusals
+  return { granted, canAskAgain, status: granted ? 'granted' : answer ? 'denied' : 'undetermined' }
+}
 
 const settle = (window = root) => {
   if (window.above?.goneAt !== undefined && window.above.goneAt <= now()) window.above = undefined
@@ -139,6 +148,9 @@ const asking = async () => {
 
 export const phone = {
   make,
+  fault,
+  /** Whether the user allows what he is asked for. */
+  allows: (_what: string) => true,
   faults: () => faults,
   reset: () => {
     faults = []
@@ -146,6 +158,8 @@ export const phone = {
     pile = []
     over = []
     state = 'active'
+    answers = new Map()
+    phone.allows = () => true
   },
   /** An iPhone that is held sideways turns for a window that does not know all ways to hold it. */
   open: (window: Window, around?: Window, turns = true) => {
@@ -188,7 +202,8 @@ export const phone = {
       change('background')
       pile.push(window)
     } else if (!present(window, topmost())) return new Promise(() => {})
-    return new Promise((done) => {
+    return new Promise((tell, fail) => {
+      const done = (value: unknown) => (value instanceof Error ? fail(value) : tell(value))
       if (tells === 'seen') setTimeout(done, slide)
       window.answer = (value) => {
         if (!isIPhone) {
@@ -210,7 +225,7 @@ export const phone = {
     settle()
     return !!(isIPhone ? chain() : pile).at(-1)?.answer
   },
-  /** What the user does in the phone's own window that is on top. False when there is none. */
+  /** What the user does in the phone's own window that is on top; an error: it fails. False when there is none. */
   user: (value?: unknown): boolean => {
     settle()
     const all = isIPhone ? chain() : pile
@@ -231,11 +246,14 @@ export const phone = {
     hasRested = false
     return isCut
   },
-  /** The user allows it. He is asked once. */
-  permission: async (what: string) => {
-    if (!allowed.has(what)) await asking()
-    allowed.add(what)
-    return { granted: true, canAskAgain: true }
+  permission,
+  ask: async (what: string) => {
+    const { granted, canAskAgain } = permission(what)
+    if (!granted && canAskAgain) {
+      await asking()
+      answers.set(what, phone.allows(what) ? 'yes' : Number(answers.get(what) ?? 0) + 1)
+    }
+    return permission(what)
   },
   /** iOS takes 20 areas, and the package drops the rest silently; Android refuses a list of more than 100 as a whole. */
   watch: (areas: object[]) => {

@@ -1,5 +1,6 @@
 // Android takes the app's root away and makes another one, while the app itself lives on.
 import { fireEvent } from '@testing-library/react-native'
+import { Platform } from 'react-native'
 import { CustomAlert } from '@/core/dialogs'
 import { currentRouteName } from '@/core/navigationRef'
 import { scanQrCode } from '@/core/scanCode'
@@ -39,9 +40,20 @@ const places: [string, () => unknown][] = [
   ['a half-filled form of the server', () => fromServer('task').then(() => type('Бараа тоолох'))],
   ['a half-filled row in it', () => openRow().then(() => type('3'))],
   ['a message', () => CustomAlert.show({ message: 'Сайн байна уу?', lasting: true })],
+  [
+    'a question over a form of the server',
+    async () => {
+      await fromServer('task')
+      await type('Бараа тоолох')
+      await press('Хаах')
+    },
+  ],
   ['the scanner', () => scanQrCode({})],
 ]
-test.each(places)('a new root shows %s as before', async (_, open) => {
+// iPhones keep it.
+const onAndroid = Platform.OS === 'android' ? test : test.skip
+
+onAndroid.each(places)('a new root shows %s as before', async (_, open) => {
   await startApp()
   await signIn()
   await open()
@@ -52,7 +64,7 @@ test.each(places)('a new root shows %s as before', async (_, open) => {
   expect(phone.faults()).toEqual([])
 })
 
-test('a form that is still on its way comes on a new root', async () => {
+onAndroid('a form that is still on its way comes on a new root', async () => {
   await startApp()
   await signIn()
   await press('Чөлөө хүсэх', -1, 0)
@@ -60,7 +72,7 @@ test('a form that is still on its way comes on a new root', async () => {
   expect(seen()).toEqual(['Home', [], expect.arrayContaining(['Шалтгаан '])])
 })
 
-test('the form of a row is there when the row is left on a new root', async () => {
+onAndroid('the form of a row is there when the row is left on a new root', async () => {
   await startApp()
   await signIn()
   await openRow()
@@ -71,14 +83,17 @@ test('the form of a row is there when the row is left on a new root', async () =
   expect(seen()[2]).not.toEqual(inRow)
 })
 
-test('a session that ends between two roots leads to the sign-in page, and its user back to what he was doing', async () => {
-  await startApp()
-  await signIn()
-  await press('Чөлөө хүсэх')
-  await type('Эмчид үзүүлнэ')
-  const before = seen()
-  await makeAnew(() => endSession('lost'))
-  expect(currentRouteName()).toBe('Login')
-  await signIn()
-  expect(seen()).toEqual(before)
-})
+onAndroid(
+  'a session that ends between two roots leads to the sign-in page, and its user back to what he was doing',
+  async () => {
+    await startApp()
+    await signIn()
+    await press('Чөлөө хүсэх')
+    await type('Эмчид үзүүлнэ')
+    const before = seen()
+    await makeAnew(() => endSession('lost'))
+    expect(currentRouteName()).toBe('Login')
+    await signIn()
+    expect(seen()).toEqual(before)
+  },
+)

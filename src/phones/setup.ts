@@ -27,7 +27,7 @@ jest.mock('expo-image-picker', () => {
   const { phone } = require('@/phones/phone')
   return {
     ...jest.requireActual('expo-image-picker'),
-    requestCameraPermissionsAsync: () => phone.permission('camera'),
+    requestCameraPermissionsAsync: () => phone.ask('camera'),
     launchCameraAsync: async () => (await phone.own('the camera')) ?? { assets: null, canceled: true },
     launchImageLibraryAsync: async () => (await phone.own('the photos')) ?? { assets: null, canceled: true },
   }
@@ -64,7 +64,7 @@ jest.mock('@/platform/contacts', () => jest.requireActual('@/platform/contacts')
 jest.mock('expo-contacts', () => {
   const { phone } = require('@/phones/phone')
   const presentCreateForm = async () => !!(await phone.own('the contact'))
-  return { requestPermissionsAsync: () => phone.permission('contacts'), Contact: { presentCreateForm } }
+  return { requestPermissionsAsync: () => phone.ask('contacts'), Contact: { presentCreateForm } }
 })
 jest.mock('expo-web-browser', () => {
   const { phone } = require('@/phones/phone')
@@ -73,7 +73,10 @@ jest.mock('expo-web-browser', () => {
 jest.mock('react-native/Libraries/ActionSheetIOS/ActionSheetIOS', () => {
   const { phone } = require('@/phones/phone')
   const showActionSheetWithOptions = (options: { cancelButtonIndex: number }, answer: (index: number) => void) =>
-    void phone.own('photos or files', 'gone').then((index?: number) => answer(index ?? options.cancelButtonIndex))
+    void phone
+      .own('photos or files', 'gone')
+      .catch(() => undefined)
+      .then((index?: number) => answer(index ?? options.cancelButtonIndex))
   return { __esModule: true, default: { showActionSheetWithOptions } }
 })
 
@@ -110,13 +113,14 @@ jest.mock('expo-task-manager', () => ({ defineTask: () => {} }))
 jest.mock('expo-location', () => {
   const { phone } = require('@/phones/phone')
   const here = { coords: { latitude: 47.9, longitude: 106.9, accuracy: 20 } }
-  const ask = () => phone.permission('position')
+  const ask = () => phone.ask('position')
   return {
     Accuracy: { Balanced: 3, Highest: 5 },
     GeofencingEventType: { Enter: 1, Exit: 2 },
     requestForegroundPermissionsAsync: ask,
-    getBackgroundPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
-    requestBackgroundPermissionsAsync: ask,
+    getBackgroundPermissionsAsync: async () => phone.permission('position always'),
+    requestBackgroundPermissionsAsync: () => phone.ask('position always'),
+    hasServicesEnabledAsync: async () => true,
     hasStartedGeofencingAsync: async () => phone.areas().length > 0,
     startGeofencingAsync: async (_: string, areas: object[]) => phone.watch(areas),
     stopGeofencingAsync: async () => phone.watch([]),
@@ -175,3 +179,91 @@ jest.mock('react-native-webview', () => {
   }
   return { __esModule: true, WebView, default: WebView }
 })
+
+// What shows, plays and records.
+jest.mock('expo-camera', () => {
+  const { createElement, useEffect, useState } = require('react')
+  const { View } = require('react-native')
+  const { phone } = require('@/phones/phone')
+  const CameraView = ({ onCameraReady, onBarcodeScanned }: any) => {
+    useEffect(() => {
+      const timers = [
+        setTimeout(onCameraReady, 300),
+        setTimeout(() => onBarcodeScanned({ type: 'ean13', data: '8656000000010' }), 5000),
+      ]
+      return () => timers.forEach(clearTimeout)
+    }, [])
+    return createElement(View)
+  }
+  const useCameraPermissions = () => {
+    const [permission, setPermission] = useState()
+    const look = async () => {
+      setPermission(phone.permission('camera'))
+      return phone.permission('camera')
+    }
+    const ask = async () => {
+      await phone.ask('camera')
+      return look()
+    }
+    useEffect(() => void look(), [])
+    return [permission, ask, look]
+  }
+  return { CameraView, useCameraPermissions }
+})
+// Maps, charts, signatures and formatted texts are pages of their own in it.
+jest.mock('@expo/dom-webview', () => {
+  const { createElement, useImperativeHandle } = require('react')
+  const { View } = require('react-native')
+  const WebView = ({ ref }: any) => {
+    useImperativeHandle(ref, () => ({ injectJavaScript() {}, scrollTo() {}, reload() {} }))
+    return createElement(View)
+  }
+  return { __esModule: true, WebView, default: WebView }
+})
+jest.mock('expo-audio', () => {
+  const { phone } = require('@/phones/phone')
+  class AudioRecorder {
+    uri = 'file:///note.m4a'
+    currentTime = 3
+    prepareToRecordAsync = async () => {}
+    record() {}
+    pause() {}
+    stop = async () => {}
+  }
+  const createAudioPlayer = () => ({
+    play() {},
+    pause() {},
+    remove() {},
+    seekTo: async () => {},
+    addListener: (_: string, tell: (state: object) => void) => {
+      const timer = setTimeout(() => tell({ currentTime: 1, duration: 5, playing: true, didJustFinish: false }), 200)
+      return { remove: () => clearTimeout(timer) }
+    },
+  })
+  return {
+    AudioModule: { AudioRecorder },
+    RecordingPresets: { HIGH_QUALITY: { ios: {}, android: {} } },
+    requestRecordingPermissionsAsync: () => phone.ask('microphone'),
+    setAudioModeAsync: async () => {},
+    createAudioPlayer,
+  }
+})
+jest.mock('expo-video', () => {
+  const { createElement, useState } = require('react')
+  const { View } = require('react-native')
+  const useVideoPlayer = (_: string, begin: (player: object) => void) =>
+    useState(() => {
+      const player = { addListener: () => ({ remove() {} }), play() {}, pause() {}, currentTime: 0, volume: 1 }
+      begin(player)
+      return player
+    })[0]
+  return { useVideoPlayer, VideoView: (props: object) => createElement(View, props) }
+})
+
+// A part of the app that throws is a fault, though the rest of it stays.
+const { error } = console
+console.error = (...words: unknown[]) => {
+  const cause = words.find((word) => word instanceof Error)
+  if (cause) require('@/phones/phone').phone.fault(`broken: ${(cause as Error).message}`)
+  error(...words)
+}

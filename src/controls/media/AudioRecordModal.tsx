@@ -2,13 +2,19 @@ import { appDialog } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord } from '@/core/types'
 import { later, Sheet } from '@/core/ui'
+import type { newRecorder } from './useRecorder'
 
 const AudioRecordView = later(() => import('./AudioRecordView'))
 
 /** Gets the recording when the user sends it; false when it did not arrive: then the user still has it. */
 export type TakeRecording = (file: AttachmentRecord) => Promise<boolean>
 
-const dialog = appDialog<{ take: TakeRecording }>()
+export interface RecorderContent {
+  take: TakeRecording
+  /** Lasts as long as the window is open, whatever that has to move into. */
+  recorder?: ReturnType<typeof newRecorder>
+}
+const dialog = appDialog<RecorderContent>(({ recorder }) => recorder?.end())
 
 /** Lets the user speak, listen and send. Closed without that, nothing is kept. */
 const show = (take: TakeRecording) => dialog.open({ take })
@@ -19,7 +25,7 @@ const Host = () => {
   const content = dialog.useContent()
   return content ? (
     <Sheet title={translate('recordAudio')} onClose={hide}>
-      <AudioRecordView take={content.take} onClose={hide} />
+      <AudioRecordView content={content} onClose={hide} />
     </Sheet>
   ) : null
 }

@@ -1,13 +1,14 @@
 import { StyleSheet, View } from 'react-native'
 import { translate } from '@/core/language'
 import { Button, gutter, space } from '@/core/ui'
-import type { TakeRecording } from './AudioRecordModal'
+import type { RecorderContent } from './AudioRecordModal'
 import { RecorderPanel } from './RecorderPanel'
 import { SoundRow } from './SoundRow'
-import { useRecorder } from './useRecorder'
+import { newRecorder } from './useRecorder'
 
-const AudioRecordView = ({ take, onClose }: { take: TakeRecording; onClose: () => void }) => {
-  const recorder = useRecorder()
+const AudioRecordView = ({ content, onClose }: { content: RecorderContent; onClose: () => void }) => {
+  content.recorder ??= newRecorder()
+  const recorder = content.recorder.use()
   const { file } = recorder
   return (
     <View style={styles.body}>
@@ -27,7 +28,7 @@ const AudioRecordView = ({ take, onClose }: { take: TakeRecording; onClose: () =
               title={translate('sendRecording')}
               style={styles.button}
               onPress={async () => {
-                if (await take(file)) onClose()
+                if (await content.take(file)) onClose()
               }}
             />
           </View>

@@ -1,94 +1,102 @@
 import { useEffect, useRef, useState } from 'react'
 import { CustomAlert } from '@/core/dialogs'
 import { getToMimeType } from '@/core/files'
+import { followed } from '@/core/followed'
 import type { AttachmentRecord } from '@/core/types'
 import { getUID } from '@/core/values'
 import { type Recording, startRecording } from '@/platform/microphone'
 import { isPrivatePage } from '@/platform/origin'
 import { audioPlayer } from './player'
 
-type Phase = 'idle' | 'recording' | 'paused' | 'recorded'
+interface State {
+  phase: 'idle' | 'recording' | 'paused' | 'recorded'
+  length: number
+  file?: AttachmentRecord
+}
 
-/** Records from the microphone until the user stops, or leaves: nothing goes on listening. */
-export const useRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => {
-  const [phase, setPhase] = useState<Phase>('idle')
-  const [length, setLength] = useState(0)
-  const [file, setFile] = useState<AttachmentRecord>()
-  const recording = useRef<Recording | null>(null)
-  const gone = useRef(false)
+/** Records from the microphone until the user stops, or it is ended: nothing goes on listening. */
+export const newRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => {
+  const state = followed<State>({ phase: 'idle', length: 0 })
+  let recording: Recording | undefined
+  let hasEnded = false
   /** The user is being asked, or the microphone is waking up. */
-  const starting = useRef(false)
-
-  useEffect(() => {
-    gone.current = false
-    return () => {
-      gone.current = true
-      recording.current?.discard()
-      audioPlayer.stop()
-    }
-  }, [])
-  useEffect(() => {
-    if (phase !== 'recording') return
-    const timer = setInterval(() => setLength(recording.current?.length() ?? 0), 100)
-    return () => clearInterval(timer)
-  }, [phase])
+  let isStarting = false
 
   const start = async () => {
-    if (starting.current) return
-    starting.current = true
+    if (isStarting) return
+    isStarting = true
     audioPlayer.stop()
     const refused = (message: string) => CustomAlert.show({ message, messageTitle: 'warning' })
     try {
       const started = await startRecording()
-      if (gone.current) return started?.discard()
+      if (hasEnded) return started?.discard()
       if (!started) return refused('microphoneRefused')
-      recording.current = started
-      setLength(0)
-      setPhase('recording')
+      recording = started
+      state.change({ length: 0, phase: 'recording' })
     } catch {
-      if (!gone.current) refused(isPrivatePage() ? 'microphoneMissing' : 'pageNotPrivate')
+      if (!hasEnded) refused(isPrivatePage() ? 'microphoneMissing' : 'pageNotPrivate')
     } finally {
-      starting.current = false
+      isStarting = false
     }
   }
   const stop = async () => {
-    const own = recording.current
-    recording.current = null
+    const own = recording
+    recording = undefined
     if (!own) return
-    setPhase('idle')
+    state.change({ phase: 'idle' })
     try {
       const { path, size, extension } = await own.stop()
       const mime = getToMimeType(extension)
-      const recorded = { name: `tolvarin${getUID()}.${extension}`, path, basedata: path, size, mime, type: extension }
-      if (gone.current) return
-      setFile(recorded)
-      setPhase('recorded')
-      onStopped?.(recorded)
+      const file = { name: `tolvarin${getUID()}.${extension}`, path, basedata: path, size, mime, type: extension }
+      if (hasEnded) return
+      state.change({ file, phase: 'recorded' })
+      onStopped?.(file)
     } catch {
-      if (!gone.current) CustomAlert.show({ message: 'retry', messageTitle: 'warning' })
+      if (!hasEnded) CustomAlert.show({ message: 'retry', messageTitle: 'warning' })
     }
   }
-  return {
-    phase,
-    length,
-    file,
+  const actions = {
     start,
     stop,
     pause: () => {
-      recording.current?.pause()
-      setPhase('paused')
+      recording?.pause()
+      state.change({ phase: 'paused' })
     },
     resume: () => {
-      recording.current?.resume()
-      setPhase('recording')
+      recording?.resume()
+      state.change({ phase: 'recording' })
     },
     clear: () => {
       audioPlayer.stop()
-      setFile(undefined)
-      setLength(0)
-      setPhase('idle')
+      state.set({ phase: 'idle', length: 0 })
     },
   }
+  return {
+    end: () => {
+      hasEnded = true
+      recording?.discard()
+      audioPlayer.stop()
+    },
+    /** For components. */
+    use: () => {
+      const { phase, ...rest } = state.use()
+      useEffect(() => {
+        if (phase !== 'recording') return
+        const timer = setInterval(() => state.change({ length: recording?.length() ?? 0 }), 100)
+        return () => clearInterval(timer)
+      }, [phase])
+      return { phase, ...rest, ...actions }
+    },
+  }
+}
+
+/** One that ends with the component. */
+export const useRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => {
+  const follow = useRef(onStopped)
+  follow.current = onStopped
+  const [recorder] = useState(() => newRecorder((file) => follow.current?.(file)))
+  useEffect(() => recorder.end, [])
+  return recorder.use()
 }
 
 export type Recorder = ReturnType<typeof useRecorder>

@@ -1,9 +1,10 @@
-import { type ReactElement, useEffect } from 'react'
+import { type ReactElement, useEffect, useState } from 'react'
 import { isRootAway } from '../navigationRef'
 import { latest } from '../order'
 import type { Dict } from '../types'
 import { Layer } from '../ui/Layer'
 import { afterWord, isMidWord } from '../ui/typing'
+import { Message } from '../ui/useSeen'
 import { isEmpty } from '../values'
 import { AlertBody, ConfirmDialogBody, fetchAlertPictures, InputDialogBody } from './alertBodies'
 import { type AlertContent, alertState, hideAlert } from './alertState'
@@ -220,17 +221,20 @@ const quietTime = 2000
 
 const Host = () => {
   const content = alertState.useNow()
+  // On a new root the windows below a message come first.
+  const [isReady, setReady] = useState(false)
   useEffect(() => {
+    setReady(true)
     // What others wait for was closed while the app had no root.
     if (!coming && !alertState.current()) release()
     const timer = setTimeout(fetchAlertPictures, quietTime)
     return () => clearTimeout(timer)
   }, [])
-  if (!content) return null
+  if (!content || !isReady) return null
   // Each dialog is a window of its own: it starts with empty fields and takes the focus.
   return (
     <Layer key={content.id} onTop role={content.role} label={content.label} onClose={hideAlert}>
-      {content.body}
+      <Message>{content.body}</Message>
     </Layer>
   )
 }

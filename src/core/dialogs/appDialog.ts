@@ -17,24 +17,28 @@ const useStill = <Content>(content: Content): Content => {
 
 /**
  * What an app-wide dialog shows now. Everything may open and close it; one component, mounted beside the screens, draws
- * it. While that component is not mounted, opening does nothing, unless the app's root is being made anew.
+ * it. While that component is not mounted, opening does nothing, unless the app's root is being made anew. `gone` gets what is shown no longer.
  */
-export const appDialog = <Content>() => {
+export const appDialog = <Content>(gone?: (content: Content) => void) => {
   let content: Content | undefined
   const drawers = new Set<() => void>()
   let followers: (() => void)[] = []
   const isMounted = () => drawers.size > 0 || isRootAway()
   const set = (next: Content | undefined) => {
     if (!isMounted() || content === next) return
+    const before = content
     content = next
     for (const draw of drawers) draw()
+    if (before) gone?.(before)
     if (!content) for (const follow of followers.splice(0)) follow()
   }
   const subscribe = (draw: () => void) => {
     drawers.add(draw)
     return () => {
       drawers.delete(draw)
-      if (!isMounted()) content = undefined
+      if (isMounted()) return
+      if (content) gone?.(content)
+      content = undefined
     }
   }
   const current = () => content

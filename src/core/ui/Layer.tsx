@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react'
 import { Animated, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { FullWindowOverlay } from 'react-native-screens'
-import { useRoutesAbove } from '../navigationRef'
 import { OnItsOwn } from './ground'
 import { besides, contents, type LayerProps, places } from './layerShape'
 import { NativeWindow } from './NativeWindow'
 import { useOpener } from './opener'
 import { unlessSecond } from './secondPress'
 import { useSides } from './useRoom'
+import { useSeen } from './useSeen'
 
 const Window = (props: LayerProps) => {
   const { children, onClose, onBack = onClose, label, role, place = 'middle', shade, onTop, offset, testID } = props
@@ -37,13 +37,13 @@ const Window = (props: LayerProps) => {
   )
 }
 
-/** A window above the app. A page that opens from it, such as the scanner, would lie below: meanwhile it is not there. */
+/** A window above the app. */
 export const Layer = (props: LayerProps) =>
-  useRoutesAbove(!props.onTop) ? null : (
+  useSeen(props.onTop) ? (
     <OnItsOwn>
       <Window {...props} />
     </OnItsOwn>
-  )
+  ) : null
 
 /** Above everything, for what takes neither the focus nor presses. */
 export const Above = ({ children }: { children: ReactNode }) =>

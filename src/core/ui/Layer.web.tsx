@@ -3,12 +3,12 @@ import { createPortal } from 'react-dom'
 import { Animated, type HostInstance, Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
 import { onBackPress } from '@/platform/backButton'
 import { borrowFocus } from '@/platform/focus'
-import { useRoutesAbove } from '../navigationRef'
 import { OnItsOwn } from './ground'
 import { besides, contents, type LayerProps, places } from './layerShape'
 import { useOpener } from './opener'
 import { unlessSecond } from './secondPress'
 import { useSides } from './useRoom'
+import { useSeen } from './useSeen'
 
 const open: HTMLElement[] = []
 
@@ -90,16 +90,13 @@ const Window = (props: LayerProps) => {
   )
 }
 
-/**
- * A window above the app. It takes the focus, keeps it while it is open and gives it back. A page that opens from it, such as
- * the scanner, would lie below: meanwhile it is not there.
- */
+/** A window above the app. It takes the focus, keeps it while it is open and gives it back. */
 export const Layer = (props: LayerProps) =>
-  useRoutesAbove(!props.onTop) ? null : (
+  useSeen(props.onTop) ? (
     <OnItsOwn>
       <Window {...props} />
     </OnItsOwn>
-  )
+  ) : null
 
 /** Above everything, for what takes neither the focus nor presses. */
 export const Above = ({ children }: { children: ReactNode }) => createPortal(children, document.body)
