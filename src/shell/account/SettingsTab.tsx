@@ -4,14 +4,13 @@ import { Choice } from '@/controls/input/choice/Choice'
 import { SwitchTrack } from '@/controls/input/choice/TickBox'
 import { translate } from '@/core/language'
 import { space, Txt, touch } from '@/core/ui'
-import { areCredentialsKept } from '@/platform/credentials'
-import { forgetFingerPrint } from '@/session'
+import { forgetFingerPrint, isFingerPrintKept } from '@/session'
 import { enrolCard } from '../signIn/biometrics'
 
 export const SettingsTab = () => {
   const [on, setOn] = useState(false)
   // What the device's safe holds, not what was pressed.
-  const look = () => areCredentialsKept().then(setOn, () => setOn(false))
+  const look = () => isFingerPrintKept().then(setOn, () => setOn(false))
   useEffect(() => {
     void look()
   }, [])

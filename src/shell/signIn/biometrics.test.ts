@@ -1,7 +1,9 @@
 import { CustomAlert } from '@/core/dialogs'
 import { clearUserInfo, setLoginUserInfo } from '@/core/sessionUser'
+import { clearLocalStorage } from '@/core/storage'
 import { areCredentialsKept, keepCredentials, keptCredentials } from '@/platform/credentials'
 import { handleLoginButton, login } from '@/session'
+import { noteUser } from '@/session/lastUser'
 import { moveSignIn } from '@/session/signInState'
 import { enrolCard, fingerPrint, fingerPrintCheckBox, signIn } from './biometrics'
 import { emptyForm } from './loginForm'
@@ -25,6 +27,7 @@ const typed = { ...emptyForm(), username: 'dorj', password: 'secret' }
 beforeEach(() => {
   jest.clearAllMocks()
   clearUserInfo()
+  noteUser({ id: '7' })
 })
 
 test('name and password are kept for the finger only once the server has accepted them', async () => {
@@ -47,6 +50,14 @@ test.each([
   await fingerPrint(emptyForm())
   expect(jest.mocked(login).mock.calls).toHaveLength(logins)
   expect(shown.mock.calls.map(([{ messageTitle }]) => messageTitle).filter(Boolean)).toEqual(titles)
+})
+
+test('what an iPhone has kept of an app that was deleted signs nobody in', async () => {
+  clearLocalStorage('oldUserName')
+  jest.mocked(areCredentialsKept).mockResolvedValue(true)
+  await fingerPrint(emptyForm())
+  expect(keptCredentials).not.toHaveBeenCalled()
+  expect(login).not.toHaveBeenCalled()
 })
 
 test('from the profile only a card with its PIN can be kept', async () => {

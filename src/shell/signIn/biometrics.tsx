@@ -8,14 +8,8 @@ import { loginUserInfo } from '@/core/sessionUser'
 import { setLocalStorage } from '@/core/storage'
 import { Button, pictures, readable, Txt } from '@/core/ui'
 import { biometricKind, isOwner } from '@/platform/biometrics'
-import {
-  areCredentialsKept,
-  asksToKeep,
-  type KeptCredentials,
-  keepCredentials,
-  keptCredentials,
-} from '@/platform/credentials'
-import { forgetFingerPrint, handleLoginButton, login } from '@/session'
+import { asksToKeep, type KeptCredentials, keepCredentials, keptCredentials } from '@/platform/credentials'
+import { forgetFingerPrint, handleLoginButton, isFingerPrintKept, login } from '@/session'
 import { signInState } from '@/session/signInState'
 import type { LoginForm } from './loginForm'
 
@@ -78,7 +72,7 @@ export const fingerPrintCheckBox = async (ticked: boolean): Promise<boolean> => 
 
 /** Signs in with the stored name and password once the owner has shown finger or face. */
 export const fingerPrint = async (form: LoginForm): Promise<void> => {
-  if (!(await areCredentialsKept().catch(() => false))) return complain()
+  if (!(await isFingerPrintKept().catch(() => false))) return complain()
   const answer = await withOwner(async (hint) => ({ kept: await keptCredentials(hint) }))
   if (!answer) return
   if (!answer.kept?.username || !answer.kept.password) return complain()
