@@ -62,7 +62,7 @@ jest.mock('@/platform/geofence', () => ({
   __esModule: true,
   onAreaEvent() {},
   canAskToWatch: async () => false,
-  watchAreas: async () => {},
+  watchAreas: async () => true,
   forgetAreas: async () => {},
   mostAreas: 20,
 }))

@@ -1,4 +1,4 @@
-import { requestBackgroundPermissionsAsync, startGeofencingAsync } from 'expo-location'
+import { hasServicesEnabledAsync, requestBackgroundPermissionsAsync, startGeofencingAsync } from 'expo-location'
 import { defineTask } from 'expo-task-manager'
 import { AppState, Platform } from 'react-native'
 import type * as geofence from './geofence'
@@ -9,6 +9,7 @@ jest.mock('expo-location', () => ({
   requestForegroundPermissionsAsync: async () => ({ granted: true }),
   requestBackgroundPermissionsAsync: jest.fn(async () => ({ granted: true })),
   startGeofencingAsync: jest.fn(async () => {}),
+  hasServicesEnabledAsync: jest.fn(async () => true),
 }))
 jest.useFakeTimers()
 const { onAreaEvent, watchAreas } = jest.requireActual<typeof geofence>('./geofence')
@@ -16,6 +17,7 @@ const { onAreaEvent, watchAreas } = jest.requireActual<typeof geofence>('./geofe
 const told: string[] = []
 onAreaEvent(
   async (event, identifier, isFresh) => void told.push(`${event} ${identifier}${isFresh ? '' : ', some time'}`),
+  () => told.push('forgotten'),
 )
 const [, task] = jest.mocked(defineTask).mock.lastCall!
 const happen = (eventType: number, identifier: string) =>
@@ -66,4 +68,11 @@ test('nothing is watched that the user does not allow', async () => {
   jest.mocked(requestBackgroundPermissionsAsync).mockResolvedValueOnce({ granted: false } as never)
   await expect(watchAreas([gate])).rejects.toThrow()
   expect(startGeofencingAsync).not.toHaveBeenCalled()
+})
+
+test('an Android phone whose positions are switched off watches nothing, and says so', async () => {
+  jest.mocked(hasServicesEnabledAsync).mockResolvedValueOnce(false)
+  expect(await watchAreas([gate])).toBe(false)
+  await task({ data: undefined, error: { code: 0, message: 'Geofencing not available.' } } as never)
+  expect(told).toEqual(['forgotten'])
 })

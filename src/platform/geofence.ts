@@ -1,6 +1,7 @@
 import {
   GeofencingEventType,
   getBackgroundPermissionsAsync,
+  hasServicesEnabledAsync,
   hasStartedGeofencingAsync,
   requestBackgroundPermissionsAsync,
   requestForegroundPermissionsAsync,
@@ -52,8 +53,10 @@ const isOpen = (): boolean | Promise<boolean> =>
  * To be called while the app's code loads: the system may have started it for such an event alone. When the user has, it tells
  * at once all that it had no code to tell to, perhaps for hours. And first of all it tells of each area whether he is there.
  */
-export const onAreaEvent = (handler: AreaHandler) =>
-  defineTask<{ eventType: GeofencingEventType; region: { identifier?: string } }>(task, async ({ data }) => {
+export const onAreaEvent = (handler: AreaHandler, forgotten: () => unknown) =>
+  defineTask<{ eventType: GeofencingEventType; region: { identifier?: string } }>(task, async ({ data, error }) => {
+    // An Android phone whose positions are switched off tells of that, and forgets the areas.
+    if (error) await forgotten()
     const identifier = data?.region?.identifier
     if (!identifier) return
     const isOld = !told.has(identifier) || performance.now() - start < waitingTime
@@ -68,13 +71,14 @@ export const canAskToWatch = async () => {
   return !granted && canAskAgain
 }
 
-/** The system watches these from now on, also while the app is closed. */
-export const watchAreas = async (areas: Area[]) => {
+/** The system watches these from now on, also while the app is closed. False when it cannot yet: positions are switched off. */
+export const watchAreas = async (areas: Area[]): Promise<boolean> => {
   await requestForegroundPermissionsAsync()
   const { granted } = await requestBackgroundPermissionsAsync()
   if (!granted) throw new Error('The user does not allow the position to be watched')
   told = new Set()
   await startGeofencingAsync(task, areas)
+  return hasServicesEnabledAsync()
 }
 
 export const forgetAreas = async () => {

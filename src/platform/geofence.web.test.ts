@@ -12,7 +12,10 @@ test('coming and going is told once for each area, and only for those that are w
   const geolocation = { getCurrentPosition: (found: PositionCallback) => (answer = found) }
   Object.defineProperty(globalThis, 'navigator', { value: { geolocation } })
   const told: string[] = []
-  onAreaEvent(async (event, identifier, isFresh) => void told.push(`${isFresh ? '' : 'was: '}${event} ${identifier}`))
+  onAreaEvent(
+    async (event, identifier, isFresh) => void told.push(`${isFresh ? '' : 'was: '}${event} ${identifier}`),
+    () => {},
+  )
   const goTo = ({ latitude, longitude }: Area) => {
     told.length = 0
     answer({ coords: { latitude, longitude } } as GeolocationPosition)

@@ -12,7 +12,7 @@ let looking: ReturnType<typeof setInterval> | undefined
  */
 const every = 30_000
 
-export const onAreaEvent = (handler: AreaHandler) => {
+export const onAreaEvent = (handler: AreaHandler, _forgotten: () => unknown) => {
   tell = handler
 }
 
@@ -25,7 +25,7 @@ export const forgetAreas = async () => {
 export const canAskToWatch = async () => false
 
 /** A page finds out where the device goes while it is open, and not longer. */
-export const watchAreas = async (areas: Area[]) => {
+export const watchAreas = async (areas: Area[]): Promise<boolean> => {
   if (!navigator.geolocation) throw new Error('This browser knows no positions')
   await forgetAreas()
   const known = new Map<string, AreaEvent>()
@@ -45,4 +45,5 @@ export const watchAreas = async (areas: Area[]) => {
   const own = setInterval(look, every)
   looking = own
   look()
+  return true
 }

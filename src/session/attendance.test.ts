@@ -6,12 +6,19 @@ import { getDeviceItem, removeDeviceItem, setDeviceItem } from '@/core/storage'
 import { type AreaEvent, canAskToWatch, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { areasOf } from './areas'
-import { addBoundary, handleAreaEvent, sendAttendance, setAttendance, watchWhenAllowed } from './attendance'
+import {
+  addBoundary,
+  areasForgotten,
+  handleAreaEvent,
+  sendAttendance,
+  setAttendance,
+  watchWhenAllowed,
+} from './attendance'
 import { commandServer, success } from './testServer'
 
 jest.mock('@/platform/geofence', () => ({
   mostAreas: 20,
-  watchAreas: jest.fn(async () => {}),
+  watchAreas: jest.fn(async () => true),
   forgetAreas: async () => {},
   canAskToWatch: jest.fn(async () => false),
 }))
@@ -200,4 +207,18 @@ test('who comes back to the app is not asked again whether he may be watched', a
   expect(watchAreas).not.toHaveBeenCalled()
   await watchWhenAllowed()
   expect(watchAreas).toHaveBeenCalledTimes(1)
+})
+
+test('areas that the system cannot watch yet, or has forgotten, are added when the user comes back to the app', async () => {
+  await store(attendance)
+  const added = async () => {
+    ;(watchAreas as jest.Mock).mockClear()
+    await watchWhenAllowed()
+    return (watchAreas as jest.Mock).mock.calls.length
+  }
+  ;(watchAreas as jest.Mock).mockResolvedValueOnce(false)
+  await addBoundary()
+  expect([await added(), await added()]).toEqual([1, 0])
+  await areasForgotten()
+  expect([await added(), await added()]).toEqual([1, 0])
 })

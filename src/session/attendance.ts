@@ -5,7 +5,7 @@ import { globValue } from '@/core/globValue'
 import { formHost } from '@/core/hosts'
 import { queue } from '@/core/order'
 import { failureKind, getJsonBody, request, unitNameMember } from '@/core/request'
-import { getDeviceItem, onClearCache, setDeviceItem } from '@/core/storage'
+import { getDeviceItem, onClearCache, removeDeviceItem, setDeviceItem } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isBlank, lower, replaceAll } from '@/core/values'
 import { eventsAt } from '@/platform/areas'
@@ -161,6 +161,9 @@ const areasToWatch = async (areas: Area[]): Promise<Area[]> => {
   return [...areas].sort((one, other) => distances.get(one)! - distances.get(other)!).slice(0, mostAreas)
 }
 
+/** The system does not watch the areas any more, or not yet: they are added again when the user comes back to the app. */
+export const areasForgotten = () => removeDeviceItem('boundaryAdded')
+
 /**
  * Has the system watch the work areas. It forgets them now and then, and misses events while the app is shut: at each
  * start they are watched anew, and what has changed meanwhile is made up for.
@@ -169,8 +172,8 @@ export const addBoundary = async (given?: Attendance): Promise<void> => {
   const attendance = given ?? (await storedAttendance())
   if (isBlank(attendance?.latlong)) return
   const areas = areasOf(attendance!)
-  await watchAreas(await areasToWatch(areas))
-  await setDeviceItem('boundaryAdded', '1')
+  const isWatching = await watchAreas(await areasToWatch(areas))
+  await (isWatching ? setDeviceItem('boundaryAdded', '1') : areasForgotten())
   const here = await currentPosition().catch(() => null)
   if (!here) return
   noteEvents(eventsAt(areas, here))

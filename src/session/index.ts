@@ -1,5 +1,6 @@
 export {
   addBoundary,
+  areasForgotten,
   handleAreaEvent,
   isAtWork,
   sendAttendance,

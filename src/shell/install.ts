@@ -12,6 +12,7 @@ import { clearBadge, prepareNotices } from '@/platform/localNotices'
 import { onNoticePressed } from '@/platform/push'
 import {
   addBoundary,
+  areasForgotten,
   checkSystemConfig,
   getPublicMenu,
   handleAreaEvent,
@@ -76,7 +77,7 @@ export const installShell = () => {
   onAreaEvent(async (event, area, isFresh) => {
     await prepared()
     await handleAreaEvent(event, area, isFresh ? 'now' : 'before')
-  })
+  }, areasForgotten)
   prepareNotices().catch(() => {})
   installPushOrders({ openForm: openPopup, closeForm: GlobPopupModal.hide, notice: showPushMessage })
   // Scripts and forms find the way back here.
