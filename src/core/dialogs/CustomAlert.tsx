@@ -3,6 +3,8 @@ import { isRootAway } from '../navigationRef'
 import { latest } from '../order'
 import type { Dict } from '../types'
 import { Layer } from '../ui/Layer'
+import { hasClosedSince } from '../ui/opener'
+import { coverWhile } from '../ui/secondPress'
 import { afterWord, isMidWord } from '../ui/typing'
 import { Message } from '../ui/useSeen'
 import { isEmpty } from '../values'
@@ -84,6 +86,9 @@ let waiting: (() => void)[] | undefined
 /** The message that is about to appear. A script can show thousands at once: nobody could see more than the last. */
 let coming: Coming | undefined
 const atOnce = 20
+// Between a loader, or a window that closes, and the message that follows it, the screen stays out of reach. Who is in the
+// middle of a word goes on with it.
+coverWhile(() => !!coming && hasClosedSince(coming.since - pause) && !isMidWord())
 /** Who wants to know when it is there, or was taken back. */
 const expecting: (() => void)[] = []
 
@@ -99,7 +104,7 @@ const bring = (content: AlertContent, after: number): Coming => {
     if ((alertState.current()?.id ?? 0) < content.id) alertState.open(content)
     arrive(message)
   }
-  const message: Coming = { stop: afterWord(appear, after), since: Date.now() }
+  const message: Coming = { stop: afterWord(appear, after), since: performance.now() }
   coming = message
   return message
 }
@@ -147,7 +152,7 @@ const show = (given: AlertOptions): Shown => {
   const body = options.lasting ? <Lasting>{draw(options)}</Lasting> : draw(options)
   const content = { id: newId(), role, label: spoken(...words), body }
   // A handler shows its next message and is then followed by hide(): that must not stop what is still to come.
-  if (coming && Date.now() - coming.since < atOnce) coming.stop()
+  if (coming && performance.now() - coming.since < atOnce) coming.stop()
   const awaited = bring(content, pause)
   hideAlert()
   return {

@@ -5,7 +5,7 @@ import { Provider } from 'react-redux'
 import { globValue } from '../globValue'
 import { initLanguage } from '../language'
 import { AppStore, loaderStartAction, loaderStopAction } from '../store'
-import { noteKey, startTyping } from '../ui'
+import { noteKey, Press, startTyping } from '../ui'
 import { CustomAlert, LoaderModal, registerDeclaredFunctions, showToast, Toasts, WidgetModal, whileWaiting } from '.'
 
 const mockOwnNotice = jest.fn()
@@ -57,6 +57,40 @@ test('of two messages the later one stays, and a message can be taken back befor
   await act(async () => CustomAlert.show({ message: 'third' }).cancel())
   await pass(1000)
   expect(screen.queryByText('third')).toBeNull()
+})
+
+test('what has come under the finger is out of reach until the message that follows a loader or a question is there', async () => {
+  const pressed = jest.fn()
+  await screen.rerender(
+    <Provider store={AppStore}>
+      <CustomAlert />
+      <LoaderModal />
+      <Press label="below" onPress={pressed} />
+    </Provider>,
+  )
+  const on = (currentTarget: string) => ({ currentTarget, nativeEvent: { pageX: 200, pageY: 700 } })
+  const pressBelow = () => fireEvent.press(screen.getByRole('button', { name: 'below' }), on('below'))
+
+  await act(async () => LoaderModal.show())
+  await pass(1000)
+  await act(async () => {
+    LoaderModal.hide()
+    CustomAlert.show({ message: 'saved' })
+  })
+  await pass(250)
+  await pressBelow()
+  expect(pressed).not.toHaveBeenCalled()
+  await pass(50)
+  await fireEvent.press(screen.getByRole('button', { name: 'Close' }), on('question'))
+  // He has pressed where the question was, and again: long after, for who is quick.
+  await pass(100)
+  await pressBelow()
+  expect(pressed).not.toHaveBeenCalled()
+
+  await pass(1000)
+  await act(async () => CustomAlert.show({ message: 'by itself' }))
+  await pressBelow()
+  expect(pressed).toHaveBeenCalledTimes(1)
 })
 
 test.each([
