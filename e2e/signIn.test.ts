@@ -26,9 +26,24 @@ test('signing out leaves nothing for the next user', async () => {
   assert.equal(await page.getByRole('button', { name: 'Борлуулалт', exact: true }).count(), 0)
 })
 
-test('what was typed for one company is not there for another', async () => {
+test('who has only looked another company up is still let in by their own', async () => {
   const { page } = app
   await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Компани сонгох' }).click()
+  await page.getByTestId('companyName').fill('Хүрээ')
+  await page.keyboard.press('Enter')
+  await page.getByText('Хүрээ Сервис').waitFor()
+  await page.getByTestId('companyName').fill('')
+  await page.getByRole('button', { name: 'Нэвтрэх', exact: true }).click()
+  await page.getByLabel('Нууц үг', { exact: true }).waitFor()
+  assert.equal(await page.getByText('Хүрээ Сервис').count(), 0)
+  await signIn(page)
+  await page.getByRole('button', { name: 'Гарах' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Гарах' }).click()
+})
+
+test('what was typed for one company is not there for another', async () => {
+  const { page } = app
   await page.getByRole('button', { name: 'Компани сонгох' }).click()
   await page.getByRole('textbox', { name: /^Компани(й|йн) нэр$/ }).fill('Хүрээ')
   await page.keyboard.press('Enter')

@@ -6,7 +6,7 @@ import { isBlank, isEmpty, isObject } from '@/core/values'
 
 const key = 'cloudCustomerInfo'
 
-/** The company found by name, until its configuration is loaded. Its users are checked before they sign in. */
+/** The company that was chosen by name, until its configuration is loaded. Its users are checked before they sign in. */
 export const chosenCompany = (): Dict | undefined => {
   const company = globValue.cloudCustomer || getLocalStorage(key)
   return isBlank(company) ? undefined : company
@@ -20,7 +20,7 @@ export const chooseCompany = (company: Dict | null): void => {
 
 type CompanySearch = { found: Dict } | { problem: string }
 
-/** Looks a company up by name. A problem is a dictionary key or a text; a broken connection has been reported. */
+/** Looks a company up by name; it is the chosen one when the user says so. A problem is a dictionary key or a text; a broken connection has been reported. */
 export const findCompany = async (name: string): Promise<CompanySearch | undefined> => {
   if (isEmpty(name.trim())) return { problem: 'enterCompany' }
   try {
@@ -28,7 +28,6 @@ export const findCompany = async (name: string): Promise<CompanySearch | undefin
     const { status, result } = response
     if (status === 'error' || isBlank(result)) return { problem: 'companyNotFound' }
     if (!isObject(result) || Array.isArray(result)) return { problem: 'answerUnreadable' }
-    chooseCompany(result)
     return { found: result }
   } catch {
     return undefined

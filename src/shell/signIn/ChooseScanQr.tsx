@@ -24,7 +24,7 @@ import {
 import { isBlank } from '@/core/values'
 import { startFocus } from '@/platform/focus'
 import { readQrPicture } from '@/platform/qrPicture'
-import { findCompany, getCustomerAddress } from '@/session'
+import { chooseCompany, findCompany, getCustomerAddress } from '@/session'
 import { ChangeLanguagePicker } from './LanguagePicker'
 import { SignInFrame } from './SignInFrame'
 
@@ -63,7 +63,11 @@ export const ChooseScanQr = () => {
     if (asked.current !== name) await search()
   }
   const searchOnLeaving = () => setTimeout(() => latest.current(), 300)
-  const submit = () => (company ? getCustomerAddress(String(company.customercode ?? ''), false) : search())
+  const submit = () => {
+    if (!company) return search()
+    chooseCompany(company)
+    return getCustomerAddress(String(company.customercode ?? ''), false)
+  }
 
   const readPicture = async () => {
     const picture = await OpenImagePicker()
