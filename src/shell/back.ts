@@ -6,7 +6,14 @@ import { hasNewDetailRows } from '@/core/rowBasket'
 import { screenKindFor } from '@/core/screens'
 import { screenTicket } from '@/core/screenTicket'
 import { isSignedIn } from '@/core/sessionUser'
-import { AppStore, backActionRedux, loaderStopAction, setAggregateData, updateFloatButton } from '@/core/store'
+import {
+  AppStore,
+  backActionRedux,
+  loaderStopAction,
+  setAggregateData,
+  setHeaderTitleAction,
+  updateFloatButton,
+} from '@/core/store'
 import type { Dict } from '@/core/types'
 import { isOn } from '@/core/values'
 import { resumeRows } from '@/forms'
@@ -67,6 +74,7 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
   const { openedAs, unfinished, mainConfig } = entry
   if (openedAs.name !== 'Home') {
     if (refresh) globValue.isReloadLayout = true
+    AppStore.dispatch(setHeaderTitleAction(entry.headerTitle ?? ''))
     showRoute(openedAs.name, { ...openedAs.params, back: true })
     resumeRows(entry.forms)
     return

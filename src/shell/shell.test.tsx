@@ -312,6 +312,11 @@ test('a page that is opened by what has no code is that page, not a tile for it'
   expect(screen.queryByText('Меню')).toBeNull()
   // Nobody has told its name, and it does not come.
   expect(await screen.findByRole('heading', { name: 'Алдаа' })).toBeTruthy()
+
+  // What stands on it has no title of the screen that was open above it.
+  await go(list('above'))
+  await back()
+  expect(AppStore.getState().headerReducerTitle.headerTitle).toBe('')
 })
 
 describe('menus', () => {

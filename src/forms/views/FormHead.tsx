@@ -34,8 +34,9 @@ export const headHeight = () => Math.max(touch, setHeight(7))
 const Title = ({ config, customHeader }: { config: ScreenConfig } & Required<Pick<WidgetTemplate, 'customHeader'>>) => {
   useLanguage()
   const { headerTitle } = useSlice('headerReducerTitle')
-  // A part of a page stands below no title of the screen's: it has the form's own.
-  const title = customHeader.title === 'configTitle' ? headerTitle || config.title : customHeader.title
+  // The screen's title is not that of a form which is a part of a page.
+  const own = (formOf(config).values.isScreen && headerTitle) || config.title
+  const title = customHeader.title === 'configTitle' ? own : customHeader.title
   const color = barInk()
   const leadsBack = config.widget?.customHeader?.leftIcon === 'back'
   return (
