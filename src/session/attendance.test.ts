@@ -91,6 +91,8 @@ test('a departure without a connection is told when there is one again, once and
   server.answers.ATTENDANCE_001 = () => undefined
   await handleAreaEvent('exit', '92')
   await handleAreaEvent('exit', '92')
+  // Only its answer may have been lost: nobody sends it again at once.
+  expect(server.sent).toHaveLength(1)
   const [{ parameters }] = server.sent
   server.sent.length = 0
   server.answers.ATTENDANCE_001 = success({})

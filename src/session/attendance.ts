@@ -85,7 +85,7 @@ const reaches = async ({ command, parameters, address, unitName }: Mark): Promis
   const envelope = getJsonBody(command, parameters, 'dev')
   Object.assign(envelope.request, { unitName })
   try {
-    await request(envelope, 'dev', { address, quiet: true })
+    await request(envelope, 'dev', { address, quiet: true, once: true })
     return true
   } catch (error) {
     return !unreached.includes(failureKind(error) ?? '')
