@@ -63,6 +63,8 @@ export class OpenSections {
   private readonly asked = new Map<number, { ticket: number; end: Promise<void> }>()
   /** The section that was pressed last: a change elsewhere was made from there. */
   private used = -1
+  /** Behind their tabs, these have not been loaded anew since something was changed. */
+  private readonly old = new Set<number>()
 
   constructor(first: PageState, content: (section: SectionState) => Promise<Loaded>) {
     this.state = followed(first)
@@ -136,7 +138,7 @@ export class OpenSections {
     formOf(config).values.whenLeft = () => {
       this.used = -1
       void this.load(index)
-      void this.refreshSome((section, at) => at !== index && section.reloads)
+      void this.refreshAfterChange((section, at) => at !== index && section.reloads)
     }
   }
 
@@ -176,12 +178,24 @@ export class OpenSections {
 
   private refreshSome(isWanted: (section: SectionState, index: number) => boolean) {
     const renew = async (index: number) => {
+      this.old.delete(index)
       const { load, phase } = this.now().sections[index]
       const refresh = load && phase === 'shown' && screenKindFor(load.config)?.refresh
       await (refresh ? refresh(load.config) : this.load(index))
     }
     const all = this.now().sections.map((section, index) => isWanted(section, index) && renew(index))
     return Promise.all(all).catch(() => {})
+  }
+
+  private refreshAfterChange(isWanted: (section: SectionState, index: number) => boolean) {
+    for (const [index, section] of this.now().sections.entries())
+      if (section.tab !== undefined && !isWanted(section, index)) this.old.add(index)
+    return this.refreshSome(isWanted)
+  }
+
+  /** The user turns to the tab of a section. */
+  turnTo = (index: number) => {
+    if (this.old.has(index)) void this.refreshSome((_, at) => at === index)
   }
 
   /**
@@ -191,7 +205,8 @@ export class OpenSections {
   refresh = async (afterChange = false) => {
     if (this.now().phase !== 'shown') return this.open()
     this.set({ isRefreshing: !afterChange })
-    await this.refreshSome(({ reloads }, index) => !afterChange || reloads || index === this.used)
+    if (afterChange) await this.refreshAfterChange(({ reloads }, index) => reloads || index === this.used)
+    else await this.refreshSome(() => true)
     this.set({ isRefreshing: false })
   }
 }

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native'
 import { isHalfFilled } from '@/forms'
 import { openSession } from '@/forms/session'
-import type { SectionState } from './openSections'
+import type { OpenSections, SectionState } from './openSections'
 import { usePageTabs } from './usePageTabs'
 
 const section = (tab: string): SectionState => {
@@ -12,7 +12,7 @@ const section = (tab: string): SectionState => {
 
 test('a form that is half filled in behind another tab of its page is not left unasked', async () => {
   const sections = ['Orders', 'Visit'].map(section)
-  const { result, unmount } = await renderHook(() => usePageTabs({}, sections))
+  const { result, unmount } = await renderHook(() => usePageTabs({} as OpenSections, sections))
   expect([result.current.shown, isHalfFilled()]).toEqual([[sections[0]], false])
   const form = openSession(sections[1].load!.config)
   form.opening = { item: {} }

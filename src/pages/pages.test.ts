@@ -133,6 +133,21 @@ test('after a change only the sections that ask for it, and the one that led the
   expect(refreshed.slice(3)).toEqual(['tasks', 'news', 'orders'])
 })
 
+test('what stands behind another tab brings new data when the user turns to it after a change, and only then', async () => {
+  const { page, done } = await pageOf(
+    section('1', 'orders', { tabname: 'One' }),
+    section('2', 'debts', { tabname: 'Other' }),
+  )
+  await done
+  page.turnTo(1)
+  page.use(0)
+  await page.refresh(true)
+  expect(refreshed).toEqual(['orders'])
+  page.turnTo(1)
+  page.turnTo(1)
+  expect(refreshed).toEqual(['orders', 'debts'])
+})
+
 test('a section has the title, the look and the places that its page gives it', async () => {
   const otherattr =
     '{"style": {"height": "heightPixel(100)", "color": "rgba(0, 0, 9, 0.5)", "width": "200", "top": "5%", "shadowOffset": {"height": "2"}}, "config": {"dataLimit": "3"}}'

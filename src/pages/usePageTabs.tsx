@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { useKept } from '@/core/ui'
 import { drawForm } from '@/forms'
 import { getWidgetMenu } from '@/themes'
-import { formsIn, type SectionState } from './openSections'
+import { formsIn, type OpenSections, type SectionState } from './openSections'
 import { WorkspaceTabBar } from './TabBar'
 import type { TabSet } from './tabs'
 
@@ -16,7 +16,7 @@ const tabsOf = (names: string[]): TabSet => {
 }
 
 /** Where some sections of a page name a tab, only one of these is shown at a time. */
-export const usePageTabs = (page: object, sections: readonly SectionState[]) => {
+export const usePageTabs = (page: OpenSections, sections: readonly SectionState[]) => {
   const [chosen, choose] = useKept(page, 'tab', 0)
   const tabbed = sections.filter(({ tab }) => tab !== undefined)
   const behind = tabbed.filter((_, index) => index !== chosen).flatMap(formsIn)
@@ -33,7 +33,10 @@ export const usePageTabs = (page: object, sections: readonly SectionState[]) => 
       <WorkspaceTabBar
         tabs={tabsOf(tabbed.map(({ tab }) => tab!))}
         active={chosen}
-        onPress={(_, index) => choose(index)}
+        onPress={(_, index) => {
+          choose(index)
+          page.turnTo(sections.indexOf(tabbed[index]))
+        }}
       />
     ),
   }
