@@ -7,9 +7,11 @@ import { checkTypeAndTranslate, isEmpty } from '@/core/values'
 import type { FieldState } from './fieldState'
 import { lockedInk } from './style'
 
-/** The name of a field as the user reads it. */
-export const fieldLabel = (field: FieldMeta): string =>
-  isEmpty(field.labelname) ? '' : String(checkTypeAndTranslate(field.labelname, translate))
+/** The name of a field as the user reads it. Servers write records and truth values in its place: these are no names. */
+export const fieldLabel = ({ labelname }: FieldMeta): string =>
+  isEmpty(labelname) || !['string', 'number'].includes(typeof labelname)
+    ? ''
+    : String(checkTypeAndTranslate(labelname, translate))
 
 interface Props {
   field: FieldMeta

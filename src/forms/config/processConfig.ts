@@ -117,11 +117,15 @@ const fillDefault = (field: FieldMeta, form: FormRecord, find: RowFinder): Promi
   return undefined
 }
 
-/** Loads the rows of lookups that show them all; several fields can share one list. */
+/** Loads the rows of lookups that show them all; several fields can share one list. A field can also have rows of its own. */
 const rowLoader = () => {
   const lists = new Map<string, Promise<Dict[]>>()
   const load = async (id: string) => asList<Dict>(removeAggregate(await getLookUpData(id)))
   return async (field: FieldMeta) => {
+    if (!isBlank(field.data)) {
+      field.lookupdata = asList(field.data)
+      return
+    }
     const id = String(field.lookupmetadataid)
     if (!lists.has(id)) lists.set(id, load(id))
     // The user has been told of a failure; the field asks again when it is drawn.

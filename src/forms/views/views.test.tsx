@@ -215,6 +215,22 @@ test('choices that stand on the form are asked for anew with what narrows them; 
   expect(globValue.data.size).toBe('')
 })
 
+test('what servers write in the place of a name is no title of a group', async () => {
+  const names = [true, {}, { mn: 'Мөрүүд' }, 'Rows']
+  await open(names.map((labelname, at) => rowsGroup(`g${at}`, { labelname: labelname as string })))
+  expect(screen.getAllByRole('heading').map(({ props }) => props.children)).toEqual(['Rows'])
+})
+
+test('a choice with rows of its own offers these, also where it names a list as well', async () => {
+  forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '1', name: 'of the list' } })
+  const data = { 0: { id: '1', name: 'of its own' } }
+  await open([
+    field('a', { datatype: 'radio', lookupmetadataid: 'list', valuefield: 'ID', displayfield: 'NAME', data }),
+  ])
+  expect(await screen.findByRole('radio', { name: 'of its own' })).toBeTruthy()
+  expect(forms.server.commands()).not.toContain('PL_MDVIEW_004')
+})
+
 test('a choice that fits no more is gone from the screen, too, in the form and in its rows', async () => {
   forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
     success(criteria.kind?.[0].operand === '2' ? {} : { 0: { id: 'large', name: 'Large' } })

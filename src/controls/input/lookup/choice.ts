@@ -1,5 +1,5 @@
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
-import { asList, idsIn, isEmpty, isObject, isOn, lower, ownMember, readPath } from '@/core/values'
+import { asList, idsIn, isBlank, isEmpty, isObject, isOn, lower, ownMember, readPath } from '@/core/values'
 import { type FieldPlace, readField } from '../../field'
 
 /** Some servers write numbers: also there, 0 is an id and a name like others. */
@@ -81,4 +81,4 @@ export const dropRow = (place: FieldPlace, field: FieldMeta, id: unknown): Promi
 }
 
 /** The rows that came with the field's metadata. */
-export const staticRows = (field: FieldMeta): Dict[] | undefined => (field.data ? asList<Dict>(field.data) : undefined)
+export const staticRows = ({ data }: FieldMeta): Dict[] | undefined => (isBlank(data) ? undefined : asList<Dict>(data))

@@ -3,6 +3,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { keptValue } from '@/core/ui'
 import { asList } from '@/core/values'
 import { usePlace, useWatched } from '../../field'
+import { staticRows } from './choice'
 import type { ListState, LookupList } from './lookupList'
 import { narrowingOf } from './rows'
 import { useListState, useLookup } from './useLookup'
@@ -22,7 +23,8 @@ export const useRows = (item: FieldMeta, wanted = true): { rows: Dict[]; state: 
   const loadedFor = (question: string) => keptValue<Dict[]>(config, `rows ${question}`, [])
   const [before] = useState(() => ({ question, rows: loadedFor(question).now() }))
   const asked = useRef('')
-  const own = narrowedTo === '{}' ? asList<Dict>(item.lookupdata) : []
+  // Rows of its own are all that a field offers, whatever list it names beside them.
+  const own = staticRows(item) ?? (narrowedTo === '{}' ? asList<Dict>(item.lookupdata) : [])
   const given = own.length ? own : before.question === question ? before.rows : []
   useEffect(() => {
     if (!wanted || given.length) return
@@ -32,6 +34,6 @@ export const useRows = (item: FieldMeta, wanted = true): { rows: Dict[]; state: 
   useEffect(() => {
     if (state.rows.length) loadedFor(asked.current).set(state.rows)
   }, [state.rows])
-  const loaded = asked.current === question || item.data ? state.rows : []
+  const loaded = asked.current === question ? state.rows : []
   return { rows: given.length ? given : loaded, state, list }
 }

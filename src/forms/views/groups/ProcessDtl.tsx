@@ -73,7 +73,7 @@ export const ProcessDtl = ({ item: group, index }: ControlProps & { index?: numb
   if (!shown) return null
   const hasTab = !isBlank(group.tabname) && index === undefined
   // Some templates of a record have a heading of their own.
-  const hasTitle = !isBlank(group.labelname) && !hasTab && !isOn(groupTemplate(group).isCollapse)
+  const hasTitle = !!fieldLabel(group) && !hasTab && !isOn(groupTemplate(group).isCollapse)
   const folds = hasTitle && config.widget?.dtlHeaderType === 'collapsibleList'
   const isOpen = open === group.paramrealpath
   // Without a template its rows are like any others.
