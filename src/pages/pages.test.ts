@@ -7,12 +7,13 @@ import { loadScreen, type ScreenOpening, screenKindFor, screenKindOf } from '@/c
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { openSession } from '@/forms/session'
+import { formOf, openSession } from '@/forms/session'
 import { requestEffects } from '@/session/end'
 import { commandServer, refusal, settled, success } from '@/session/testServer'
+import { getWidgetMenu } from '@/themes'
 import { OpenPage } from '.'
 import { runLayout } from './layout'
-import { runWorkspace, workSpaceConfigTransform } from './workspace'
+import { recounted, runWorkspace, workSpaceConfigTransform } from './workspace'
 
 /** Screens that load when the test lets them, or fail. */
 const held = new Map<string, () => void>()
@@ -34,6 +35,13 @@ Object.assign(screenKindOf(TYPE.DATAVIEW)!, {
     return { config: { title: name, ShowColumn, isDataView: '1', rowsRelationPage: [{}] }, data: [] }
   },
   refresh: async ({ title }: Dict) => void refreshed.push(title),
+})
+
+Object.assign(screenKindOf(TYPE.PROCESS)!, {
+  load: async ({ item }: ScreenOpening) => {
+    opened.push(nameOf(item)!)
+    return { config: { title: item.title, actiontype: 'insert' }, data: {} }
+  },
 })
 
 let server: Awaited<ReturnType<typeof commandServer>>
@@ -133,6 +141,19 @@ test('after a change only the sections that ask for it, and the one that led the
   expect(refreshed.slice(3)).toEqual(['tasks', 'news', 'orders'])
 })
 
+test('after a form on the page is saved it begins anew, and the sections that ask for it bring new data', async () => {
+  const { page, done } = await pageOf(
+    section('1', 'visit', { metatypeid: TYPE.PROCESS }),
+    section('2', 'tasks', { otherattr: '{"config": {"isReload": "1"}}' }),
+    section('3', 'news'),
+  )
+  await done
+  opened.length = 0
+  formOf(page.now().sections[0].load!.config).values.leave({ refresh: true })
+  await settled()
+  expect([opened, refreshed]).toEqual([['visit'], ['tasks']])
+})
+
 test('what stands behind another tab brings new data when the user turns to it after a change, and only then', async () => {
   const { page, done } = await pageOf(
     section('1', 'orders', { tabname: 'One' }),
@@ -185,6 +206,19 @@ test('a workspace opens the tab that its group names, else the one of the server
   expect(await first({ defaultmenuid: 'gone' })).toBe(0)
   server.answers.PL_MDVIEW_004 = success({ 0: { workspacedefaultmenuid: 'three' } })
   expect(await first({ defaultmenuid: 'two', groupmetadataid: '9' })).toBe(2)
+})
+
+test('how much waits in a tab stays there when it cannot be counted again', async () => {
+  server.answers.workspace_child_menus = success({
+    0: { child: { ...tabs.map((tab) => ({ ...tab, countmetadataid: '9' })) } },
+  })
+  server.answers.PL_MDVIEW_004 = success({ 0: { count: '5' } })
+  const menus: MenuItem[] = (await workSpaceConfigTransform({ pkid: '1' })).childMenus
+  const counts = async () => (await recounted({ menus, menuWidget: getWidgetMenu() })).menus.map(({ count }) => count)
+  server.answers.PL_MDVIEW_004 = refusal('busy')
+  expect(await counts()).toEqual(['5', '5', '5'])
+  server.answers.PL_MDVIEW_004 = success({ 0: { count: '6' } })
+  expect(await counts()).toEqual(['6', '6', '6'])
 })
 
 test('a workspace loads its first tab with the record, and keeps the others within reach when that fails', async () => {

@@ -1,16 +1,19 @@
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { globValue } from '@/core/globValue'
+import { RequestFailure } from '@/core/request'
 import { loadScreen, screenKindOf } from '@/core/screens'
 import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore, setConfigExpression } from '@/core/store'
 import { installShell } from './install'
 import { callData } from './loadScreen'
+import { screenPhase, setScreenPhase } from './screenPhase'
 
 const held = new Map<string, () => void>()
 const page = { title: 'The page', metadataid: 'page' }
 beforeAll(() => {
   installShell()
   screenKindOf(TYPE.DATAVIEW)!.load = async ({ item }) => {
+    if (item.name === 'failing') throw new RequestFailure('timeout')
     if (item.name?.startsWith('slow')) await new Promise<void>((go) => held.set(item.name!, go))
     return { config: { title: item.name, isDataView: '1' }, data: [{ id: '1' }], expression: {} }
   }
@@ -31,6 +34,13 @@ test('a calendar among the sections does not make the page one', async () => {
   const item = { name: 'Days', actionmetatypeid: TYPE.CALENDAR, actionmetadataid: '7' }
   expect(await loadScreen({ item, from: 'layoutPage' })).toMatchObject({ config: { title: 'Days' } })
   expect(globValue.actionmetatypeid).toBe(TYPE.PAGE)
+})
+
+test('a tab that cannot be loaded leaves the screen as it is', async () => {
+  setScreenPhase('shown')
+  const item = { name: 'failing', actionmetatypeid: TYPE.DATAVIEW, actionmetadataid: '1' }
+  expect(await callData(item, {}, 'tab')).toBeUndefined()
+  expect([screenPhase(), globValue.mainConfig?.title]).toEqual(['shown', 'The page'])
 })
 
 test('of two tabs pressed one after the other the last one is shown', async () => {

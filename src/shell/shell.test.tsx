@@ -22,7 +22,7 @@ import { startTyping } from '@/core/ui'
 import { drawForm, openSession } from '@/forms/session'
 import { endSession, handleFromNotification } from '@/session'
 import { BigMenu } from './BigMenu'
-import { type BackOption, backAction, closeRoute } from './back'
+import { type BackOption, backAction, closeRoute, exitApp } from './back'
 import { callFirstMenu, goHome } from './firstMenu'
 import { Home } from './Home'
 import { historyArr } from './history'
@@ -299,11 +299,20 @@ test('back from the side menu, and after a save, the tab is open that was open b
 
 test('a strip of choices stands at its start on the next screen, and on the way back where it was', async () => {
   await go(list('a'))
-  globValue.scrollPosition = { kindid: 120 }
+  const places = { scrollPosition: { kindid: 120 }, activeTabIndex: { kindid: 'kindid2' } }
+  Object.assign(globValue, places)
   await go(list('b'))
-  expect(globValue.scrollPosition).toBeUndefined()
+  expect(globValue).toMatchObject({ scrollPosition: undefined, activeTabIndex: undefined })
   await back()
-  expect(globValue.scrollPosition).toEqual({ kindid: 120 })
+  expect(globValue).toMatchObject(places)
+})
+
+test('a screen that could not be loaded is none to come back to', async () => {
+  await go(list('a'))
+  await go(list('failing'))
+  await go(list('b'))
+  await back()
+  expect([shown(), historyArr.length]).toEqual(['rows of a', 1])
 })
 
 test('a page that is opened by what has no code is that page, not a tile for it', async () => {
@@ -534,8 +543,12 @@ test('a half-filled form below a list is not left unasked', async () => {
   form.now.data = { purpose: 'half' }
   const end = drawForm(form)
   await back({ byUser: true })
-  end()
   expect([shown(), asked.mock.lastCall?.[0].message]).toEqual(['rows of a', 'leaveUnsaved'])
+  // Nor is one below the open screen, when all of them are left.
+  await go(list('b'))
+  end()
+  await act(async () => exitApp())
+  expect(asked.mock.lastCall?.[0]).toMatchObject({ message: 'leaveUnsaved', exit: true })
 })
 
 test('a form whose viewing is logged reports each time that it is left, and no other screen in its place', async () => {

@@ -77,9 +77,9 @@ test('what does not fit the slot that would take it is drawn as it is, also wher
   ])
 })
 
-test('a slot for pictures takes the picture columns and no place', () => {
+test.each(['file', 'base64'])('a slot for pictures takes the columns with pictures (%s) and no place', (datatype) => {
   const template: WidgetTemplate = { showFields: [{ position: '9', type: 'file' }, ...slots(1)] }
-  const fields = [field('photo', undefined, { datatype: 'file' }), field('name'), field('note')]
+  const fields = [field('photo', undefined, { datatype }), field('name'), field('note')]
   expect(drawn(template, fields, { ShowImg: ['photo'] })).toEqual(['name:1', 'photo:9', 'note:'])
   expect(drawn(template, fields)).toEqual(['photo:1', 'name:', 'note:'])
 })

@@ -72,6 +72,8 @@ jest.mock('@/core/dialogs', () => ({ showToast: jest.fn() }))
 test.each([
   [['DV_theme40', '40'], 'DVtheme40'],
   [['DV_theme12', '12'], 'DvTheme12'],
+  // The last one that has a short form.
+  [['DV_theme102', '102'], 'DVtheme102'],
   [['DV_theme118', 'menutheme2'], 'CardLinkW2'],
   [['DV_theme115', 'timeTable'], 'timeTable'],
   [['DV_theme120'], 'DVtheme120'],
