@@ -26,6 +26,8 @@ test('a record of an indicator is added, found, changed and deleted', async () =
   await openMenu('Засвар үйлчилгээ')
   await follow(shown('Тоног төхөөрөмж'))
   await follow(button('Нэмэх'))
+  // What stands below a machine belongs to it: a new one has nothing yet.
+  assert.equal(await shown('Сүүлийн үзлэг').count(), 0)
   await page.getByTestId('kind').fill('Ачигч')
   await button('Хадгалах').click()
   // Without a name nothing is sent, and what was typed stays.
@@ -42,6 +44,7 @@ test('a record of an indicator is added, found, changed and deleted', async () =
   await page.keyboard.press('Enter')
   await shown('Савлагааны машин').waitFor({ state: 'detached' })
   await follow(shown('Гар ачигч'))
+  await shown('Сүүлийн үзлэг').waitFor()
   await page.getByTestId('name').fill('Гар ачигч №2')
   await button('Хадгалах').click()
   await close()
@@ -155,6 +158,17 @@ test('a damage is repaired once the form for that is saved, and not before', asy
   await page.getByRole('alertdialog').getByRole('button', { name: 'Дуусгах' }).click()
   await close()
   await first.getByText('Хаасан').waitFor()
+})
+
+test('a list that does not know which indicator has the record opens the form of its status all the same', async () => {
+  const { page } = app
+  await openMenu('Гэмтлийн хяналт')
+  await button('Төлөв').first().click()
+  await button('Засвар бүртгэх').click()
+  await page.getByTestId('work').locator('visible=true').fill('Тоормос сольсон')
+  await button('Хадгалах').click()
+  await close()
+  await page.getByTestId('row-0').locator('visible=true').getByText('Зассан').waitFor()
 })
 
 test('a step of a request that is done once more changes what it has made', async () => {

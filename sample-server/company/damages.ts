@@ -122,9 +122,14 @@ export const damages: Area = {
     damages: { title: 'Гэмтэл', list: 'damagerows', form: 'damage' },
     damagerepairs: { title: 'Засвар бүртгэх', list: 'damagerows', form: 'damagerepair' },
   },
-  menu: [{ under: 'Бараа, агуулах', name: 'Гэмтэл', icon: 'fa-exclamation-triangle', open: 'damages' }],
+  menu: [
+    { under: 'Бараа, агуулах', name: 'Гэмтэл', icon: 'fa-exclamation-triangle', open: 'damages' },
+    // The same as a plain list, which does not know what leads to the form of a status.
+    { under: 'Бараа, агуулах', name: 'Гэмтлийн хяналт', icon: 'fa-wrench', open: 'damagerows' },
+  ],
   english: {
     Гэмтэл: 'Damage',
+    'Гэмтлийн хяналт': 'Damage control',
     'Гэмтэл мэдээлэх': 'Report a damage',
     'Гэмтэл бүртгэгдлээ': 'The damage was recorded',
     Мэдээлсэн: 'Reported',

@@ -63,7 +63,12 @@ const reader = (item: IndicatorItem, json: Dict, config: IndicatorConfig, data: 
   const relation: IndicatorRelation | undefined = item.getIndicatorIdRelation ?? config.getIndicatorIdRelation
   const values = relation ? getIndicatorParamMap(relation, data) : isObject(item.criteria) ? item.criteria : {}
   if (isEmpty(item.getdataid) && isBlank(values)) return undefined
-  const asked = relation ? { ...item, getIndicatorId: relation.indicatormetainfo?.getindicatorid } : item
+  const asked = {
+    ...item,
+    // Who opens it for a status need not know which indicator has the record.
+    srcindicatorid: item.srcindicatorid || config.indicatorid,
+    ...(relation && { getIndicatorId: relation.indicatormetainfo?.getindicatorid }),
+  }
   return () =>
     isBlank(json) || item.isworkflow ? getDataStandartRowData(asked, values) : getDataStandartRowDataQuery(asked)
 }
@@ -95,13 +100,11 @@ export const openRecord = async (
     ...(basketData && { basketEditRows: true }),
   })
   const read = basketData ? undefined : reader(item, json, config, data)
-  const id = item.getdataid || config.data[keyOf(config)]
+  const isChange = lower(item.methodname) === 'update'
+  const id = isChange ? item.getdataid || config.data[keyOf(config)] : undefined
   // What is only run need not have a record.
-  const record: FormRecord = isNew(item, config)
-    ? { is: 'new' }
-    : lower(item.methodname) === 'update'
-      ? recordOf(id)
-      : { is: 'there' }
+  const isThere = !!read || !isChange
+  const record: FormRecord = isNew(item, config) ? { is: 'new' } : isThere ? { is: 'there', id } : recordOf(id)
   const form = config as unknown as ProcessConfig
   const load = await openRecordForm(form, { item, json, criteriaDefault }, record, recordStore(config, read), find)
   if (basketAddRows) formOf(config).save = saveDetailRow

@@ -219,6 +219,12 @@ test('a status that opened the form goes out with the record', async () => {
   expect(saved()[0].setrowwfmstatus).toEqual({ 0: { ...setrowwfmstatus, _userid: '70' } })
 })
 
+test('a record is asked for where its indicator is, also when who opens it does not say which', async () => {
+  app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'A' })
+  await open({ item: { ...update, srcindicatorid: undefined, isworkflow: true } })
+  expect(app.sent('kpiIndicatorGetData')).toMatchObject([{ indicatorId: '5', recordId: '9' }])
+})
+
 test('attached files are linked to the saved record', async () => {
   const form = await open({ record: { isaddonphoto: '1' } })
   form.data.name = 'A'
