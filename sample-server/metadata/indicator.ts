@@ -306,7 +306,7 @@ export const methodMetadata = (model: Model, indicator: KnownIndicator, form: Kn
     relationdtl: numbered([
       ...stepRelations(model, indicator),
       ...detailRelations(model, indicator, crudid),
-      ...(mode === 'insert' ? [] : relatedLists(model, indicator)),
+      ...relatedLists(model, indicator),
     ]),
   }
 }

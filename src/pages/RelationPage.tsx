@@ -35,10 +35,15 @@ const sectionsOf = (config: IndicatorConfig) => {
   return page
 }
 
+/** The screen is a page of sections alone. */
+const isPage = ({ kpitypeid }: ScreenConfig) => String(kpitypeid) === '2020'
+/** Nothing belongs to a record that is not there yet: its sections would show what belongs to all others. */
+const hasNone = (config: ScreenConfig) => !isOn(config.isDataView) && !isPage(config) && formOf(config).isNew
+
 /** Brings what is shown anew, each section in its place. */
 export const refreshRelations = async (config: ScreenConfig) => {
   const own = isOn(config.isDataView) ? refreshList(config) : refreshForm(config)
-  await Promise.all([own, relatedSections.get(config)?.refresh()])
+  await Promise.all([own, !hasNone(config) && relatedSections.get(config)?.refresh()])
 }
 
 /** An indicator's own list or form, and below it the records that are related to it, each relation a section. */
@@ -46,12 +51,16 @@ export const RelationPage = (props: BodyProps) => {
   const config = props.config as IndicatorConfig
   const page = sectionsOf(config)
   const { sections } = page.useState()
-  useEffect(() => void page.open(), [page])
+  const isAlone = hasNone(config)
+  useEffect(() => {
+    if (!isAlone) void page.open()
+  }, [page, isAlone])
   const { shown, bar } = usePageTabs(page, sections)
   const Own = isOn(config.isDataView) ? DataViewScreen : FormScreen
+  if (isAlone) return <FormScreen {...props} />
   return (
     <KeptScroll style={styles.screen} contentContainerStyle={styles.sections}>
-      {String(config.kpitypeid) === '2020' ? null : (
+      {isPage(config) ? null : (
         <View style={Own === FormScreen && styles.form}>
           <Own {...props} height="auto" />
         </View>
