@@ -1,5 +1,8 @@
 import type { FileContent } from './fileContent'
 
+/** Browsers have longer texts than phones, but no endless ones. */
+export const largestContent = 200_000_000
+
 /** A page knows local files by addresses that it was given for them. */
 export const readFileContent = async (path: string): Promise<FileContent> => {
   const blob = await (await fetch(path)).blob()

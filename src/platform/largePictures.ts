@@ -2,6 +2,7 @@ export interface Picture {
   path: string
   size: number
   mime: string
+  name?: string
   /** Its content; a smaller picture has none yet. */
   data?: string
 }
@@ -9,5 +10,9 @@ export interface Picture {
 /** Enough to read a label on a photo; a camera gives four times as many points. */
 export const longestSide = 2048
 
-/** Smaller ones travel as they are, and so do the kinds that not every device can write. */
-export const isLarge = ({ mime, size }: Picture) => /^image\/(jpe?g|png|webp)$/.test(mime) && size >= 400_000
+/** Smaller photos travel as they are, and so do drawings and pictures of a screen: each point of them counts. */
+export const isLarge = ({ mime, size }: Picture) => /^image\/(jpe?g|webp)$/.test(mime) && size >= 400_000
+
+/** An iPhone's own kind of photo, which servers and most other devices cannot read. Browsers don't always name it. */
+export const isHeic = ({ mime, name = '' }: Picture) =>
+  /^image\/hei[cf]/.test(mime) || (!mime && /\.hei[cf]$/i.test(name))

@@ -22,7 +22,7 @@ jest.mock('expo-image-manipulator', () => ({
 const sizeBecomes = (size: number) => {
   globalThis.fetch = (async () => ({ blob: async () => ({ size }) })) as never
 }
-const photo = { path: 'photo', size: 5_000_000, mime: 'image/png', data: 'content' }
+const photo = { path: 'photo', size: 5_000_000, mime: 'image/jpeg', data: 'content' }
 
 test('the longer side of a large photo decides, and its old content does not travel along', async () => {
   sizeBecomes(600_000)
@@ -37,12 +37,26 @@ test('a picture stays that is small, cannot be read or would only grow', async (
   sizeBecomes(6_000_000)
   const broken = { ...photo, path: 'broken' }
   const small = { ...photo, size: 100_000 }
-  expect([await smallerPicture(photo), await smallerPicture(broken), await smallerPicture(small)]).toEqual([
-    photo,
-    broken,
-    small,
-  ])
+  const drawing = { ...photo, mime: 'image/png' }
+  for (const same of [photo, broken, small, drawing]) expect(await smallerPicture(same)).toBe(same)
   sizeBecomes(600_000)
   mockSides = { width: 2000, height: 1500 }
   expect(await smallerPicture(photo)).toBe(photo)
+})
+
+test.each([
+  ['image/heic', { width: 400, height: 300 }],
+  ['image/heif', { width: 4000, height: 3000 }],
+  ['', { width: 400, height: 300 }],
+])('what only an iPhone can read (%s) becomes a JPEG, even if that is larger', async (mime, sides) => {
+  sizeBecomes(600_000)
+  mockSides = sides
+  const own = { ...photo, mime, size: 100_000, name: 'IMG_1.HEIC' }
+  expect(await smallerPicture(own)).toEqual({
+    ...own,
+    path: 'smaller',
+    size: 600_000,
+    mime: 'image/jpeg',
+    data: undefined,
+  })
 })

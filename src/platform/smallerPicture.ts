@@ -1,20 +1,26 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
-import { isLarge, longestSide, type Picture } from './largePictures'
+import { isHeic, isLarge, longestSide, type Picture } from './largePictures'
 
-/** A large photo in a size that travels well. It is the same picture when it is small already, or cannot be read. */
+/**
+ * A photo that everybody can read, in a size that travels well. It is the same picture when it is both already, or when this
+ * device cannot read it.
+ */
 export const smallerPicture = async <Item extends Picture>(item: Item): Promise<Item> => {
-  if (!isLarge(item)) return item
+  const isUnread = isHeic(item)
+  if (!isUnread && !isLarge(item)) return item
   try {
     const context = ImageManipulator.manipulate(item.path)
-    const { width, height } = await context.renderAsync()
-    if (Math.max(width, height) <= longestSide) return item
+    const photo = await context.renderAsync()
+    const { width, height } = photo
+    const isSmall = Math.max(width, height) <= longestSide
+    if (isSmall && !isUnread) return item
     const side = width > height ? { width: longestSide } : { height: longestSide }
-    const { uri } = await (await context.resize(side).renderAsync()).saveAsync({
-      compress: 0.8,
-      format: SaveFormat.JPEG,
-    })
+    const smaller = isSmall ? photo : await context.resize(side).renderAsync()
+    const { uri } = await smaller.saveAsync({ compress: 0.8, format: SaveFormat.JPEG })
     const { size } = await (await fetch(uri)).blob()
-    return size && size < item.size ? { ...item, path: uri, size, mime: 'image/jpeg', data: undefined } : item
+    return size && (isUnread || size < item.size)
+      ? { ...item, path: uri, size, mime: 'image/jpeg', data: undefined }
+      : item
   } catch {
     return item
   }

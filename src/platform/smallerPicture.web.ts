@@ -1,12 +1,13 @@
-import { isLarge, longestSide, type Picture } from './largePictures'
+import { isHeic, isLarge, longestSide, type Picture } from './largePictures'
 
-/** A large photo in a size that travels well, made beside the page's own work. */
+/** As on phones, made beside the page's own work. Few browsers can read a photo of an iPhone's own kind. */
 export const smallerPicture = async <Item extends Picture>(item: Item): Promise<Item> => {
-  if (!isLarge(item)) return item
+  const isUnread = isHeic(item)
+  if (!isUnread && !isLarge(item)) return item
   try {
     const photo = await createImageBitmap(await (await fetch(item.path)).blob())
-    const scale = longestSide / Math.max(photo.width, photo.height)
-    if (scale >= 1) {
+    const scale = Math.min(1, longestSide / Math.max(photo.width, photo.height))
+    if (scale === 1 && !isUnread) {
       photo.close()
       return item
     }
@@ -19,7 +20,7 @@ export const smallerPicture = async <Item extends Picture>(item: Item): Promise<
     context.drawImage(photo, 0, 0, canvas.width, canvas.height)
     photo.close()
     const smaller = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.8 })
-    if (smaller.size >= item.size) return item
+    if (!isUnread && smaller.size >= item.size) return item
     return { ...item, path: URL.createObjectURL(smaller), size: smaller.size, mime: smaller.type, data: undefined }
   } catch {
     return item

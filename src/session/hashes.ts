@@ -2,6 +2,7 @@ import { cbc } from '@noble/ciphers/aes.js'
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { settings } from '@/core/config'
+import { joined } from '@/core/request'
 
 // Few starts of the app need any of this: a browser loads it when one does.
 
@@ -11,16 +12,6 @@ export const fileNameOf = (address: string): string =>
 
 const salted = 'Salted__'
 const bytesOf = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0))
-
-const joined = (...parts: Uint8Array[]) => {
-  const all = new Uint8Array(parts.reduce((length, part) => length + part.length, 0))
-  let at = 0
-  for (const part of parts) {
-    all.set(part, at)
-    at += part.length
-  }
-  return all
-}
 
 /**
  * The company code inside a QR text: salted AES as the openssl command writes it. Nothing when the text is no such

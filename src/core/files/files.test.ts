@@ -31,6 +31,9 @@ jest.mock('@/platform/fileContent', () => ({
     return { base64: 'QUJD', size: 3, mime: 'application/octet-stream' }
   },
 }))
+jest.mock('@/platform/smallerPicture', () => ({
+  smallerPicture: async (item: object) => ({ ...item, path: 'file:///a.jpg', mime: 'image/jpeg' }),
+}))
 jest.mock('../dialogs/toast', () => ({ showToast: jest.fn() }))
 
 beforeEach(() => {
@@ -191,7 +194,13 @@ test('pickers tell about failures, not about a change of mind', async () => {
   jest.mocked(captureMedia).mockRejectedValueOnce(new Error('no camera'))
   expect(await OpenCamera()).toBeUndefined()
   expect(showToast).toHaveBeenCalledWith({ title: expect.any(String), text: 'no camera' })
-  const item = { path: 'file:///a', mime: 'image/heic', size: 1, name: 'a.heic' }
+})
+
+test.each([
+  ['an iPhone alone can read', 'heic', 'file:///a.jpg'],
+  ['servers have no name for', 'webp', 'file:///a'],
+])('a photo of a kind that %s comes as a JPEG', async (_, kind, path) => {
+  const item = { path: 'file:///a', mime: `image/${kind}`, size: 1, name: `a.${kind}` }
   jest.mocked(pickMedia).mockResolvedValueOnce(item)
-  expect(await OpenImagePicker()).toEqual({ ...item, mime: 'image/jpeg' })
+  expect(await OpenImagePicker()).toEqual({ ...item, path, mime: 'image/jpeg' })
 })

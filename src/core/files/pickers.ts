@@ -1,4 +1,5 @@
 import { readFileContent } from '@/platform/fileContent'
+import { isHeic } from '@/platform/largePictures'
 import {
   captureMedia,
   type MediaKind,
@@ -9,6 +10,7 @@ import {
   pickMediaFiles,
 } from '@/platform/mediaPickers'
 import { chooseMediaSource } from '@/platform/mediaSource'
+import { smallerPicture } from '@/platform/smallerPicture'
 import { showToast } from '../dialogs/toast'
 import { translate } from '../language'
 import { loginUserInfo } from '../sessionUser'
@@ -20,9 +22,10 @@ const extensionOf = (name: string) => (name.includes('.') ? name.slice(name.last
 
 /**
  * Servers file by the extension that a type stands for. A document's own extension tells more than its type, which
- * is often a general one; and of a picture in a newer format only the content matters.
+ * is often a general one; and of a picture in a newer format only the content matters, but for one that few can read.
  */
 const withKnownType = (item: PickedItem): PickedItem => {
+  if (isHeic(item)) return { ...item, mime: 'image/heic' }
   if (convertToMimeType(item.mime) && /^(?:image|video|audio)\//.test(item.mime)) return item
   const byName = getToMimeType(extensionOf(item.name))
   return { ...item, mime: byName ?? (item.mime.startsWith('image/') ? 'image/jpeg' : item.mime) }
@@ -45,7 +48,8 @@ const taken = (item: PickedItem): PickedItem => {
 const picked = async (pick: () => Promise<PickedItem | null>): Promise<PickedItem | undefined> => {
   try {
     const item = await pick()
-    return item ? taken(item) : undefined
+    // Whoever sends several files sees to that himself, while the user sees them on their way.
+    return item ? taken(isHeic(item) ? await smallerPicture(item) : item) : undefined
   } catch (error) {
     tell(error)
     return undefined

@@ -251,6 +251,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   notAWholeNumber: ['“%” гэдгийг бүхэл тоо болгож уншсангүй', '“%” could not be read as a whole number'],
   notANumber: ['“%” гэдгийг тоо болгож уншсангүй', '“%” could not be read as a number'],
   amountNotEntered: ['дүнгээ эхлээд баталгаажуулна уу', 'please confirm the amount first'],
+  fileTooLarge: [
+    'Файл хэт том байна. % МБ хүртэл файл илгээж болно',
+    'The file is too large. Files of up to % MB can be sent',
+  ],
   fileNotShown: ['Файлыг нээж чадсангүй', 'The file could not be opened'],
   nextRows: ['Цааш үзэх', 'Show more'],
   earlierComments: ['Өмнөх % сэтгэгдэл харах...', 'See % more comments...'],

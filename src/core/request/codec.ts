@@ -1,13 +1,26 @@
-import { gunzipSync, gzipSync, unzlibSync } from 'fflate'
+import { Gzip, gunzipSync, gzipSync, unzlibSync } from 'fflate'
 
 const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/'
 const sixBits = new Uint8Array(128).fill(255)
 for (let index = 0; index < 64; index++) sixBits[letters.charCodeAt(index)] = index
 
+export const joined = (...parts: Uint8Array[]) => {
+  const all = new Uint8Array(parts.reduce((length, part) => length + part.length, 0))
+  let at = 0
+  for (const part of parts) {
+    all.set(part, at)
+    at += part.length
+  }
+  return all
+}
+
 export const toBase64 = (bytes: Uint8Array): string => {
   // btoa takes a text of bytes; an argument list has its limits, so the text is built in pieces.
   let text = ''
-  for (let at = 0; at < bytes.length; at += 8192) text += String.fromCharCode(...bytes.subarray(at, at + 8192))
+  for (let at = 0; at < bytes.length; at += 8192) {
+    // On phones ten times faster than a spread.
+    text += String.fromCharCode.apply(null, bytes.subarray(at, at + 8192) as unknown as number[])
+  }
   return btoa(text)
 }
 
@@ -36,9 +49,45 @@ export const fromBase64 = (text: string): Uint8Array => {
 
 const isGzip = (bytes: Uint8Array) => bytes[0] === 0x1f && bytes[1] === 0x8b
 
+/** Fast, and the same whenever it is done. */
+const packing = { level: 1, mtime: 0 } as const
+
 /** A value as the server takes it: JSON, gzip, base64. */
 export const ecomZ = (value: unknown): string =>
-  toBase64(gzipSync(new TextEncoder().encode(JSON.stringify(value)), { level: 1, mtime: 0 }))
+  toBase64(gzipSync(new TextEncoder().encode(JSON.stringify(value)), packing))
+
+/** As much as a slow phone packs between two pictures that it draws. Of base64, only texts of whole threes can be joined. */
+const piece = 3 * 2 ** 14
+/** Milliseconds of work after which the app's one thread is the user's again. */
+const shift = 8
+
+/** A long stretch without a quote is a file's content. That is packed already: it would take its time and get no smaller. */
+const holdsFile = (json: string) => {
+  for (let at = 0; at + piece <= json.length; at += piece) if (!json.slice(at, at + piece).includes('"')) return true
+  return false
+}
+
+/** The same for a value that can hold a file: the app goes on meanwhile. */
+export const ecomZInPieces = async (value: unknown): Promise<string> => {
+  const json = JSON.stringify(value)
+  const bytes = new TextEncoder().encode(json)
+  let since = performance.now()
+  const inPieces = async (all: Uint8Array, work: (part: Uint8Array, isLast: boolean) => void) => {
+    for (let at = 0; at < all.length; at += piece) {
+      if (at && performance.now() - since > shift) {
+        await new Promise((done) => setTimeout(done, 0))
+        since = performance.now()
+      }
+      work(all.subarray(at, at + piece), at + piece >= all.length)
+    }
+  }
+  const parts: Uint8Array[] = []
+  const gzip = new Gzip({ ...packing, ...(holdsFile(json) && { level: 0 }) }, (part) => void parts.push(part))
+  await inPieces(bytes, (part, isLast) => gzip.push(part, isLast))
+  const texts: string[] = []
+  await inPieces(joined(...parts), (part) => void texts.push(toBase64(part)))
+  return texts.join('')
+}
 
 /** The text inside a compressed answer. Throws when the answer is anything else. */
 export const decomZ = (text: string): string => {
@@ -46,10 +95,14 @@ export const decomZ = (text: string): string => {
   return new TextDecoder('utf-8', { fatal: true }).decode(isGzip(bytes) ? gunzipSync(bytes) : unzlibSync(bytes))
 }
 
-/** The body for an address: only a path that ends in "runJson" takes plain JSON. */
-export const reqiuestJsonFormat = (address: string | undefined, envelope: unknown): string | null => {
+/** The body for an address: only a path that ends in "runJson" takes plain JSON, others what `pack` makes of it. */
+export const reqiuestJsonFormat = <Packed = string>(
+  address: string | undefined,
+  envelope: unknown,
+  pack = ecomZ as (value: unknown) => Packed,
+): string | Packed | null => {
   if (!address || !envelope) return null
-  return address.slice(address.lastIndexOf('/') + 1) === 'runJson' ? JSON.stringify(envelope) : ecomZ(envelope)
+  return address.slice(address.lastIndexOf('/') + 1) === 'runJson' ? JSON.stringify(envelope) : pack(envelope)
 }
 
 /** An answer's text, unpacked when it was packed, without the marks that some servers leave around JSON. */

@@ -120,6 +120,26 @@ test('the codec keeps every character and refuses what is not its own', () => {
     expect(() => decomZ(text)).toThrow()
 })
 
+test.each([
+  ['rows', Array.from({ length: 5000 }, (_, id) => ({ id, name: `Бараа ${id}` }))],
+  ['a file', { name: 'Ү', physicalPath: `jpg♠${'AB+/'.repeat(50_000)}`, after: '"' }],
+])('what is sent is packed in pieces, between which the app goes on: %s', async (_, sent) => {
+  reply = answering(JSON.stringify({ response: { status: 'success' } }))
+  // Each look at the clock finds it ten milliseconds later.
+  const { now } = performance
+  let time = 0
+  performance.now = () => (time += 10)
+  const call = serverData('SAVE', { sent })
+  let turns = 0
+  const count = setInterval(() => void (turns += received.length ? 0 : 1))
+  await call
+  clearInterval(count)
+  performance.now = now
+  expect(turns).toBeGreaterThan(1)
+  const { request } = JSON.parse(gunzipSync(Buffer.from(received[0].body, 'base64')).toString())
+  expect(request.parameters).toEqual({ sent })
+})
+
 test('the address decides how the body is written', () => {
   const plain = (address: string) => reqiuestJsonFormat(address, { a: 1 }) === '{"a":1}'
   expect(['x/runJson', 'x/runJsonz', 'x/runJson/', 'x/restapi'].map(plain)).toEqual([true, false, false, false])

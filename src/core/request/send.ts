@@ -4,7 +4,7 @@ import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
 import type { ServerResponse } from '../types'
 import { wordEnded } from '../ui/typing'
 import { checkHtml, isRecord, readAnswer } from '../values'
-import { decodeAnswer, reqiuestJsonFormat } from './codec'
+import { decodeAnswer, ecomZInPieces, reqiuestJsonFormat } from './codec'
 import { effects } from './effects'
 import { addressOf, type RequestEnvelope, type Target } from './envelope'
 import { type FailureKind, isIPhone, RequestFailure, unreachable } from './failure'
@@ -64,7 +64,7 @@ const attempt = async (
     const response = await (once ? sendOnce : fetch)(address, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json;charset=UTF-8' },
-      body: reqiuestJsonFormat(address, withSessionKey(envelope, address)),
+      body: await reqiuestJsonFormat(address, withSessionKey(envelope, address), ecomZInPieces),
       signal: controller.signal,
     })
     if (kind === 'unreachable') kind = 'cutOff'

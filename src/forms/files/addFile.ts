@@ -3,6 +3,7 @@ import { AudioRecordModal } from '@/controls/media'
 import { showToast } from '@/core/dialogs'
 import { convertToMimeType, noteStoredAs, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import { translate } from '@/core/language'
+import { queue } from '@/core/order'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { getUID, isBlank, isRecord, isSameRow, newRow, type RowIdentity, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
@@ -22,7 +23,7 @@ type Named = PickedItem & { name: string; type: string }
 
 /** Files go under names of their own: a camera gives the same one again and again. */
 const named = (item: PickedItem): Named => {
-  const type = convertToMimeType(item.mime) ?? item.name.slice(item.name.lastIndexOf('.') + 1)
+  const type = convertToMimeType(item.mime) ?? item.name.slice(item.name.lastIndexOf('.') + 1).toLowerCase()
   const name = `mobile${getUID()}.${type}`
   noteStoredAs(name, item.name)
   return { ...item, type, name }
@@ -39,18 +40,21 @@ const filesBy = async (way: Exclude<FileWay, 'audio'>, several: boolean): Promis
 type Where = Pick<Transfer, 'at' | 'row'>
 type Send = (item: Named, sending: Sending, turn: Turn) => Promise<unknown>
 
+/** A photo takes much of the phone's memory while it is made smaller. */
+const oneByOne = queue()
+
 /** They travel side by side, and come into the form as they were chosen: the pages of a paper must not be mixed. */
-const sendAll = (form: FormSession, at: Where, items: PickedItem[], way: FileWay, send: Send) => {
+const sendAll = (form: FormSession, at: Where, items: PickedItem[], send: Send) => {
   let earlier: Promise<unknown> = Promise.resolve()
   return Promise.all(
     items.map((given) => {
       const before = earlier
       const picture = given.mime.startsWith('image/') ? given.path : undefined
-      // Made smaller once, however often it has to be sent. What the user has chosen goes as it is: it can be a scan.
+      // Made smaller once, however often it has to be sent.
       let item: Promise<Named> | undefined
       const about = { name: given.name || translateKind(given), picture, ...at }
       const own = form.transfers.add(about, async (sending) => {
-        item ??= Promise.resolve(way === 'takePhoto' ? smallerPicture(given) : given).then(named)
+        item ??= oneByOne(() => smallerPicture(given)).then(named)
         await send(await item, sending, () => before.then(() => !sending.signal?.aborted))
       })
       earlier = Promise.all([before, own])
@@ -76,7 +80,7 @@ const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, s
   chooseWay(ways, async (way) => {
     const sendChosen = (items: PickedItem[]) => {
       if (!several && items.length) stopSending(form, at.at(), at.row)
-      return sendAll(form, at, items, way, send)
+      return sendAll(form, at, items, send)
     }
     if (way !== 'audio') {
       await sendChosen(await filesBy(way, several))

@@ -1,9 +1,11 @@
 import { fieldName, fieldPath } from '@/controls/field'
 import { getToMimeType, isPictureKind, type PickedItem } from '@/core/files'
+import { translateWith } from '@/core/language'
+import { queue } from '@/core/order'
 import { serverData } from '@/core/request'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import { asList, isBase64, isBlank, isEmpty, isOn, removeAggregate } from '@/core/values'
-import { readFileContent } from '@/platform/fileContent'
+import { largestContent, readFileContent } from '@/platform/fileContent'
 import type { Sending } from '@/platform/sendForm'
 import { getProcessValue } from '@/session'
 import { publishData } from '../publish'
@@ -105,6 +107,14 @@ const send = async (command: string, parameters: Dict, signal?: AbortSignal): Pr
   return (response.result ?? {}) as Dict
 }
 
+/** The phone holds the content of each while it is sent: several at once would be too much for it. */
+const oneByOne = queue()
+
+const contentOf = async ({ data, path, size }: PickedItem) => {
+  if (size > largestContent) throw new Refused(translateWith('fileTooLarge', String(largestContent / 1_000_000)))
+  return data ?? (await readFileContent(path)).base64
+}
+
 /** Files that the server has stored, by what was sent: when only their link has failed, they are not sent another time. */
 const stored = new WeakMap<PickedItem, Dict>()
 
@@ -126,7 +136,8 @@ export const attach = async (
     isphoto: isPictureKind(fileextension) ? '1' : '0',
   }
   const store = async () => {
-    const content = item.data ?? (await readFileContent(item.path)).base64
+    if (signal?.aborted) throw new Error('Given up')
+    const content = await contentOf(item)
     const parameters = {
       isphoto: file.isphoto,
       physicalPath: isEmpty(form.data.cameraoptions) ? `${fileextension}♠${content}` : content,
@@ -140,7 +151,7 @@ export const attach = async (
     stored.set(item, answer)
     return answer
   }
-  const created = stored.get(item) ?? (await store())
+  const created = stored.get(item) ?? (await oneByOne(store))
   if (!(await turn())) return
   const isLinked = atOnce && !isBlank(form.data.id)
   if (isLinked) {

@@ -34,7 +34,7 @@ import { waysOf } from './kinds'
 
 jest.mock('@/platform/documents', () => ({ openDocument: jest.fn(async () => true) }))
 jest.mock('@/platform/smallerPicture', () => ({
-  smallerPicture: jest.fn(async (item: object) => ({ ...item, mime: 'image/jpeg', size: 9 })),
+  smallerPicture: jest.fn(async (item: { mime: string }) => (item.mime === 'image/jpeg' ? { ...item, size: 9 } : item)),
 }))
 jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 jest.mock('@/core/files', () => ({
@@ -81,14 +81,17 @@ test('a photo is written into its field, with what the server wants to know of i
   expect([form.data.photofilename, form.data.photofilelocalpath]).toEqual(['', ''])
 })
 
-test('a picture that was chosen goes as it is, to the last point', async () => {
+test.each([
+  ['picture', 'goes as it is, to the last point', 'png', 5_000_000],
+  ['photo', 'is made smaller, as one that was taken', 'jpeg', 9],
+])('a %s that was chosen %s', async (_name, _end, kind, size) => {
   await forms.open([field('scan', { datatype: 'file' })])
   const form = screenForm()
-  const scan = { path: 'file:///scan.png', mime: 'image/png', size: 5_000_000, name: 'scan.png' }
+  const scan = { path: `file:///scan.${kind}`, mime: `image/${kind}`, size: 5_000_000, name: `scan.${kind}` }
   jest.mocked(pickFiles).mockResolvedValue([scan])
   formPlace(form).file!(field('scan'), 'choosePhoto')
   await until(() => form.data.scan)
-  expect(form.data).toMatchObject({ scansize: 5_000_000, scanfileextension: 'png' })
+  expect(form.data).toMatchObject({ scansize: size, scanfileextension: kind })
 })
 
 test('scripts hear of a document that was read, and of no picture', async () => {
@@ -351,6 +354,34 @@ test.each(['rows', 'files of the record'])(
     expect(sizes()).toEqual([1, 2, 3])
   },
 )
+
+test('files of the record are sent one after the other, and one that is too large for the phone is refused', async () => {
+  await forms.open([field('name')], { refmetagroupid: '5' })
+  jest.spyOn(WidgetModal, 'show').mockImplementation((_list, _kind, options) => {
+    options!.select!({ code: 'file' }, 0, undefined)
+  })
+  const item = (size: number, data?: string) => ({
+    path: 'file:///a.mp4',
+    mime: 'video/mp4',
+    size,
+    name: 'a.mp4',
+    data,
+  })
+  jest.mocked(pickFiles).mockResolvedValue([item(1, 'AAAA'), item(400_000_000), item(2, 'AAAA'), item(3, 'AAAA')])
+  let running = 0
+  const atOnce: number[] = []
+  forms.server.answers.FILE_CREATE_001 = async ({ parameters }) => {
+    atOnce.push(++running)
+    await new Promise((done) => setTimeout(done, 5))
+    running--
+    return success({ id: String(parameters.filesize), physicalpath: `storage/${parameters.filesize}` })
+  }
+  const form = screenForm()
+  addAttachments(form, 'multifile', false)
+  await until(() => filesOf(form).length === 3)
+  expect(atOnce).toEqual([1, 1, 1])
+  expect(form.transfers.failed).toMatchObject([{ reason: expect.stringContaining('30 МБ') }])
+})
 
 test('what the scripts of a file write elsewhere goes with the row that is given up', async () => {
   const group = rowsGroup('dtl.docs_multiFile')
