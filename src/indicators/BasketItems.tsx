@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { recordPlace } from '@/controls/field'
 import { askDelete } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
@@ -13,6 +13,7 @@ import { deleteAction, type ListHost, nameOf, RenderGroup } from '@/dataview'
 import { comboValueUpdate, rowFinder } from '@/forms'
 import { onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
+import { Pic } from '@/platform/Pic'
 import { getIndicatorDefinition } from '@/session'
 import { getWidgetDV } from '@/themes'
 import { editDetailRow } from './rowForms'
@@ -77,9 +78,13 @@ export const BasketItems = ({ route }: Props) => {
   useEffect(() => onBackPress(leave), [])
   useEffect(startFocus, [])
 
+  const list = useMemo(
+    () => form && { ...form, ShowColumn: columnsOf(form), widget: getWidgetDV(form.widgetcode, form) },
+    [form],
+  )
   const host = useMemo((): ListHost => {
     const remove = (row: Dict) =>
-      askDelete(nameOf(row, { ShowColumn: columnsOf(form ?? {}) }), 'sureRemove', () => {
+      askDelete(nameOf(row, list ?? {}), 'sureRemove', () => {
         removeDetailRow(key, rows.indexOf(row))
         setOwn(detailRows(key))
       })
@@ -88,23 +93,17 @@ export const BasketItems = ({ route }: Props) => {
       press: (row) => editDetailRow(config, row, rows.indexOf(row)),
       actions: [deleteAction(remove)],
     }
-  }, [rows, form])
+  }, [rows, list])
   return (
     <View role="main" style={styles.screen}>
       <Header title="basket" renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={leave} />
       {!rows.length ? (
         <View style={styles.empty}>
-          <Image source={pictures['emptyBasket.png']} alt="" style={styles.picture} />
+          <Pic source={pictures['emptyBasket.png']} alt="" style={styles.picture} />
           <Txt>{translate('basketEmpty')}</Txt>
         </View>
-      ) : form ? (
-        <RenderGroup
-          mainConfig={form}
-          config={columnsOf(form)}
-          widget={getWidgetDV(form.widgetcode, form)}
-          rows={rows}
-          host={host}
-        />
+      ) : form && list ? (
+        <RenderGroup mainConfig={form} config={list.ShowColumn} widget={list.widget} rows={rows} host={host} />
       ) : (
         <Spinner style={styles.empty} />
       )}

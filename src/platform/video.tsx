@@ -1,7 +1,8 @@
 import { useEventListener } from 'expo'
 import { useVideoPlayer, VideoView, type VideoView as View } from 'expo-video'
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
-import { Image, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import { Pic } from '@/platform/Pic'
 import { ownWindowOpens } from './windows'
 
 export interface VideoHandle {
@@ -82,7 +83,7 @@ export const Video = (props: VideoProps) => {
         style={style}
       />
       {poster && !started ? (
-        <Image source={{ uri: poster }} resizeMode="contain" style={[StyleSheet.absoluteFill, styles.poster]} />
+        <Pic source={{ uri: poster }} resizeMode="contain" style={[StyleSheet.absoluteFill, styles.poster]} />
       ) : null}
     </>
   )

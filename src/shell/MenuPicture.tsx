@@ -1,8 +1,9 @@
-import { Image, type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native'
+import { type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { getMenuImageUrl } from '@/core/files'
 import type { MenuItem } from '@/core/types'
 import { Icon, radius, useFailed } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 
 // Tenants use these names for menus that have no icon of their own.
 const plain = /(^|fa-)(icon-thumbs-up3|dollar|mobile-phone)(?![\w-])/
@@ -18,7 +19,7 @@ export const MenuPicture = ({ menu, size = 52 }: { menu: MenuItem; size?: number
   const side = { width: size, height: size }
   if (picture && !failed.includes(picture)) {
     return (
-      <Image
+      <Pic
         source={{ uri: picture }}
         resizeMode="contain"
         style={[side, imageStyle as StyleProp<ImageStyle>]}

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { Fonts, url } from '@/core/config'
@@ -7,6 +7,7 @@ import { translate } from '@/core/language'
 import { pushRoute } from '@/core/navigationRef'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import { Button, barInk, Gradient, Press, palette, pictures, radius, space, Txt, useFailed } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import { closeDrawer } from './drawer'
 import { leaveForMenu } from './leaving'
 import { navigateScreen } from './navigate'
@@ -26,7 +27,7 @@ const Person = () => {
   const initial = lastname ? `${[...String(lastname)][0]}.` : ''
   return (
     <Press style={styles.person} onPress={openProfile}>
-      <Image source={source} style={styles.picture} onError={() => noteFailed(emppicture)} alt="" />
+      <Pic source={source} style={styles.picture} onError={() => noteFailed(emppicture)} alt="" />
       <View style={styles.words}>
         <Txt numberOfLines={2} style={[styles.name, { color }]}>
           {initial}

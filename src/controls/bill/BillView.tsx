@@ -1,10 +1,11 @@
 import { useRef, useState } from 'react'
-import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CustomAlert, showToast } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import { Button, barInk, ErrorState, gutter, Header, Icon, palette, space } from '@/core/ui'
 import { type LabelPrinter, labelPrinters, printPicture } from '@/platform/labelPrinters'
+import { Pic } from '@/platform/Pic'
 import { BluetoothDeviceList, type FoundPrinters } from './BluetoothDeviceList'
 
 /** What a printer or the system itself objects to says little to users: a sentence for them comes first. */
@@ -70,7 +71,7 @@ const BillView = ({ image, onClose }: { image: string; onClose: () => void }) =>
         <ErrorState text="billBroken" />
       ) : (
         <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-          <Image
+          <Pic
             alt={translate('printBill')}
             source={{ uri: address }}
             resizeMode="contain"

@@ -1,8 +1,9 @@
 import { cloneElement, type ReactElement } from 'react'
-import { Image, Text, View } from 'react-native'
+import { Text, View } from 'react-native'
 import { Press } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 
-const own = [View, Text, Image, Press] as unknown[]
+const own = [View, Text, Pic, Press] as unknown[]
 
 /**
  * What is drawn, found by that name. In the rows of a form it stands as it does in lists, where nothing is around it: another

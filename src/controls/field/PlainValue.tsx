@@ -1,8 +1,9 @@
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { setFieldValue } from '@/core/display'
 import { translate, useLanguage } from '@/core/language'
 import { Html, palette, space, Txt } from '@/core/ui'
 import { asList, checkHtml, isEmpty, isObject, withTags } from '@/core/values'
+import { Pic } from '@/platform/Pic'
 import { FieldLabel, fieldLabel } from './FieldLabel'
 import { fieldTestID, usePlace } from './place'
 import type { ControlProps } from './registry'
@@ -20,7 +21,7 @@ export const PlainValue = ({ item }: ControlProps) => {
     <View testID={fieldTestID(place, item)} style={styles.field}>
       <FieldLabel field={item} />
       {/^data:image\//.test(shown) ? (
-        <Image alt={fieldLabel(item)} source={{ uri: shown }} resizeMode="contain" style={styles.picture} />
+        <Pic alt={fieldLabel(item)} source={{ uri: shown }} resizeMode="contain" style={styles.picture} />
       ) : checkHtml(shown) ? (
         <Html html={withTags(shown)} />
       ) : (

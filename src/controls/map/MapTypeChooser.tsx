@@ -1,6 +1,7 @@
-import { Image, type ImageSourcePropType, StyleSheet, View } from 'react-native'
+import { type ImageSourcePropType, StyleSheet, View } from 'react-native'
 import { translate } from '@/core/language'
 import { gutter, pictures, radius, Sheet, space, Txt } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import { Choice } from '../input/choice/Choice'
 import { mapHasTerrain } from './MapView'
 import type { MapType } from './shapes'
@@ -30,7 +31,7 @@ interface TileProps {
 
 const Tile = ({ role, on, name, picture, onPress }: TileProps) => (
   <Choice role={role} on={on} label={translate(name)} style={styles.tile} onPress={onPress}>
-    <Image alt="" source={picture} style={[styles.picture, on && styles.chosen]} />
+    <Pic alt="" source={picture} style={[styles.picture, on && styles.chosen]} />
     <Txt kind="label" style={styles.name}>
       {translate(name)}
     </Txt>

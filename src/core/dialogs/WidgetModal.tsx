@@ -1,6 +1,7 @@
 import type { ReactElement } from 'react'
-import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Pic } from '@/platform/Pic'
 import { globValue } from '../globValue'
 import { translate } from '../language'
 import { AppStore, setMainData, setRenderCriteria, useSlice } from '../store'
@@ -93,7 +94,7 @@ const Banks = ({ list }: Content) => (
   <ScrollView contentContainerStyle={styles.banks}>
     {list.map((bank, index) => (
       <View key={index} testID={`row-${index}`} style={styles.bank}>
-        <Image source={{ uri: String(bank.logo ?? '') }} style={styles.logo} alt="" />
+        <Pic source={{ uri: String(bank.logo ?? '') }} style={styles.logo} alt="" />
         <Txt kind="heading">{String(bank.name ?? '')}</Txt>
       </View>
     ))}

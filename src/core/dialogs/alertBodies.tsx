@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+// biome-ignore lint/style/noRestrictedImports: They are fetched only.
 import { Image, View } from 'react-native'
 import { Colors } from '../config'
 import { translate } from '../language'

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import {
-  Image,
   type ImageSourcePropType,
   ScrollView,
   StyleSheet,
@@ -9,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
+import { Pic } from '@/platform/Pic'
 import { Fonts } from '../config'
 import { translate } from '../language'
 import { useSlice } from '../store'
@@ -37,7 +37,7 @@ export const Card = ({ children, percent = 80 }: { children: ReactNode; percent?
 }
 
 export const Picture = ({ source, size }: { source: ImageSourcePropType; size?: number }) => (
-  <Image
+  <Pic
     source={source}
     resizeMode="contain"
     accessible={false}

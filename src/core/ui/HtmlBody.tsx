@@ -4,15 +4,21 @@ import {
   type Element,
   HTMLContentModel,
   HTMLElementModel,
+  IMGElementContainer,
+  IMGElementContentError,
+  IMGElementContentLoading,
   isDomText,
   type NodeWithChildren,
   RenderHTML,
   type RenderHTMLProps,
   useContentWidth,
+  useIMGElementProps,
+  useIMGElementState,
 } from '@native-html/render'
 import { Suspense, useMemo, useState } from 'react'
 import { StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-native'
 import { openLink } from '@/platform/links'
+import { Pic } from '@/platform/Pic'
 import { Colors, FontSize, Fonts } from '../config'
 import { withSession } from '../files/address'
 import { headingLevels, unread } from '../values/html'
@@ -111,7 +117,29 @@ const Embedded: CustomBlockRenderer = ({ tnode: { attributes } }) => {
     </Suspense>
   )
 }
-const renderers = { iframe: Embedded }
+
+/** As the renderer's own, but for the view that draws it. */
+const Illustration: CustomBlockRenderer = (props) => {
+  const given = useIMGElementProps(props)
+  const state = useIMGElementState(given)
+  return (
+    <IMGElementContainer {...given.containerProps} style={state.containerStyle}>
+      {state.type === 'success' ? (
+        <Pic
+          alt={state.alt}
+          source={state.source}
+          style={[state.dimensions, state.imageStyle]}
+          onError={({ nativeEvent }) => state.onError(nativeEvent.error as never)}
+        />
+      ) : state.type === 'loading' ? (
+        <IMGElementContentLoading {...state} />
+      ) : (
+        <IMGElementContentError {...state} />
+      )}
+    </IMGElementContainer>
+  )
+}
+const renderers = { iframe: Embedded, img: Illustration }
 
 /** How a text may look. With other styles it could leave its place and lie over what others have written. */
 const allowedStyles = (

@@ -1,4 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
+// biome-ignore lint/style/noRestrictedImports: The size that a server would tell is given here.
+import { Image } from 'react-native'
 import { openLink } from '@/platform/links'
 import { plainText } from '../values/html'
 import { Html } from './Html'
@@ -136,4 +138,13 @@ test('a record in the place of a text leaves what stands around it', async () =>
     </>,
   )
   expect(textOf(screen.toJSON())).toBe('Total: ')
+})
+
+test('an Android phone keeps a picture in a text no larger than it is shown', async () => {
+  jest.spyOn(Image, 'getSize').mockImplementation((_, done) => void done?.(4000, 3000) as never)
+  await render(<HtmlBody html='<img src="https://a.mn/photo.jpg" />' />)
+  expect((await screen.findByTestId('img')).queryAll(({ type }) => type === 'Image')[0].props).toMatchObject({
+    source: { uri: 'https://a.mn/photo.jpg' },
+    resizeMethod: 'resize',
+  })
 })

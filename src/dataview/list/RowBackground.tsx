@@ -1,10 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient'
 import type { ReactNode } from 'react'
-import { ImageBackground, StyleSheet } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { getImageUrl } from '@/core/files'
 import type { Dict, FieldMeta } from '@/core/types'
 import { pictures, useFailed } from '@/core/ui'
 import { lastName } from '@/core/values'
+import { Pic } from '@/platform/Pic'
 
 /** Rows of a masonry have two heights, and some are moved up; which ones goes by the row's number. */
 const tallRows = [0, 3, 4, 7, 8]
@@ -33,12 +34,13 @@ export const RowBackground = ({ column, row, index, gradient, children }: Props)
   const source = isMissing ? pictures['unnamed.png'] : typeof found === 'object' ? found.data : { uri: found }
   const borderRadius = style?.borderRadius ?? 0
   return (
-    <ImageBackground
-      source={source}
-      onError={typeof found === 'string' ? () => noteFailed(found) : undefined}
-      style={[{ width: '100%' }, style, randomHeight && { height: masonryHeight(index, randomHeight) }]}
-      imageStyle={{ borderRadius }}
-    >
+    <View style={[{ width: '100%' }, style, randomHeight && { height: masonryHeight(index, randomHeight) }]}>
+      <Pic
+        alt=""
+        source={source}
+        onError={typeof found === 'string' ? () => noteFailed(found) : undefined}
+        style={[StyleSheet.absoluteFill, { borderRadius }]}
+      />
       {gradient ? (
         <LinearGradient
           colors={gradientColors ?? ['transparent', 'rgba(0,0,0,0.8)']}
@@ -48,6 +50,6 @@ export const RowBackground = ({ column, row, index, gradient, children }: Props)
         />
       ) : null}
       {children}
-    </ImageBackground>
+    </View>
   )
 }

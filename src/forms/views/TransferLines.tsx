@@ -1,10 +1,11 @@
 import { useSyncExternalStore } from 'react'
-import { Image, StyleSheet, View, type ViewStyle } from 'react-native'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { usePlace } from '@/controls/field'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import type { Transfer } from '../files/transfers'
 import { comingFiles } from '../missing'
 import { formOf } from '../session'
@@ -15,7 +16,7 @@ const Line = ({ transfer, row }: { transfer: Transfer; row?: number }) => {
   return (
     <View style={styles.line}>
       {picture ? (
-        <Image alt="" source={{ uri: picture }} style={styles.picture} />
+        <Pic alt="" source={{ uri: picture }} style={styles.picture} />
       ) : (
         <View style={styles.picture}>
           <Icon name="file-alt" color={palette.faint} />

@@ -1,5 +1,5 @@
 import { type ComponentType, useState } from 'react'
-import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { Choice } from '@/controls/input/choice/Choice'
 import { Colors, Fonts, url } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
@@ -24,6 +24,7 @@ import {
   touch,
   useFailed,
 } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import { exitApp } from '../back'
 import { useBiometrics } from '../signIn/biometrics'
 import { InfoTab } from './InfoTab'
@@ -44,7 +45,7 @@ const Person = () => {
     emppicture && !failed.includes(emppicture) ? { uri: `${url.imageUrl}${emppicture}` } : pictures['unnamed.png']
   return (
     <View style={styles.person}>
-      <Image source={source} style={styles.picture} onError={() => noteFailed(emppicture)} alt="" />
+      <Pic source={source} style={styles.picture} onError={() => noteFailed(emppicture)} alt="" />
       <Txt kind="heading" role="heading">
         {[personname, lastname].filter(Boolean).join(' ')}
       </Txt>

@@ -1,15 +1,16 @@
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { popRoute } from '@/core/navigationRef'
 import { Button, barInk, Gradient, pictures, space, Txt } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 
 /** Says that a screen is still being built. */
 export const Working = () => {
   useLanguage()
   return (
     <Gradient start={{ x: 0, y: 0 }} end={{ x: 0, y: 1 }} style={styles.page}>
-      <Image source={pictures['bigUpdate.png']} resizeMode="contain" style={styles.picture} alt="" />
+      <Pic source={pictures['bigUpdate.png']} resizeMode="contain" style={styles.picture} alt="" />
       <Txt role="heading" style={[styles.words, { color: barInk() }]}>
         {translate('pageInWork')}
       </Txt>

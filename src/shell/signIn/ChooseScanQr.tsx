@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { OpenImagePicker } from '@/core/files'
 import { globValue } from '@/core/globValue'
@@ -23,6 +23,7 @@ import {
 } from '@/core/ui'
 import { isBlank } from '@/core/values'
 import { startFocus } from '@/platform/focus'
+import { Pic } from '@/platform/Pic'
 import { readQrPicture } from '@/platform/qrPicture'
 import { chooseCompany, findCompany, getCustomerAddress } from '@/session'
 import { ChangeLanguagePicker } from './LanguagePicker'
@@ -85,7 +86,7 @@ export const ChooseScanQr = () => {
       head={
         <>
           <View style={styles.row}>
-            <Image source={pictures['tolvarinLogo3.png']} style={styles.logo} resizeMode="contain" alt="" />
+            <Pic source={pictures['tolvarinLogo3.png']} style={styles.logo} resizeMode="contain" alt="" />
             <ChangeLanguagePicker />
           </View>
           <View style={styles.title}>

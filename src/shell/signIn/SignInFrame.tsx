@@ -1,10 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient'
 import { type ReactNode, useEffect } from 'react'
-import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { builtInColors, Colors } from '@/core/config'
 import { AppStore, setStatusBarColor } from '@/core/store'
 import { AboveKeyboard, deepened, palette, pictures, space, usePageTitle } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import { LoginWidget6 } from '@/themes'
 
 interface Props {
@@ -36,7 +37,7 @@ export const SignInFrame = ({ title, head, children }: Props) => {
   const large = useWindowDimensions().width >= 600
   return (
     <LinearGradient colors={colors} style={styles.above}>
-      <Image source={pictures['loginShapes.png']} style={styles.picture} resizeMode="cover" alt="" />
+      <Pic source={pictures['loginShapes.png']} style={styles.picture} resizeMode="cover" alt="" />
       <AboveKeyboard>
         <ScrollView
           keyboardShouldPersistTaps="handled"

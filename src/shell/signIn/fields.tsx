@@ -1,4 +1,5 @@
 import { type ReactElement, type RefObject, useEffect, useState } from 'react'
+// biome-ignore lint/style/noRestrictedImports: Its size is asked for.
 import { type HostInstance, Image, StyleSheet, View } from 'react-native'
 import { TickBox } from '@/controls/input'
 import { Colors } from '@/core/config'
@@ -21,6 +22,7 @@ import {
   touch,
 } from '@/core/ui'
 import { ownMember } from '@/core/values'
+import { Pic } from '@/platform/Pic'
 import { activeDirectoryCheckBox, type LoginForm, offersDirectory, rememberUsername, typeUserName } from './loginForm'
 
 interface FieldProps {
@@ -54,7 +56,7 @@ const Logo = ({ item }: FieldProps) => {
     else setShape(width / height)
   }, [address])
   return (
-    <Image
+    <Pic
       source={address ? { uri: address } : pictures['tolvarinLogo3.png']}
       style={{ width: Math.min(width, height * shape), height }}
       resizeMode="contain"

@@ -1,9 +1,10 @@
 import { useEffect } from 'react'
-import { Image, ScrollView, StyleSheet, useWindowDimensions } from 'react-native'
+import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native'
 import { translate } from '@/core/language'
 import { pictures } from '@/core/ui/pictures'
 import { Spinner, useLate } from '@/core/ui/Spinner'
 import { Txt } from '@/core/ui/Txt'
+import { Pic } from '@/platform/Pic'
 
 /** Long enough to be seen, and for what starts behind it. */
 const shortest = 2500
@@ -22,7 +23,7 @@ export const StartupSplash = ({ setCheckingUpdate }: Props) => {
   const side = Math.min(width, height)
   return (
     <ScrollView scrollEnabled={side >= 600} style={styles.page} contentContainerStyle={styles.content}>
-      <Image
+      <Pic
         source={pictures['tolvarinLogo2.png']}
         resizeMode="contain"
         style={{ width: side * 0.25, height: side * 0.25, marginTop: side * 0.6 }}

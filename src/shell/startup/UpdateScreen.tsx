@@ -1,9 +1,10 @@
-import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { settings } from '@/core/config'
 import { showToast, Toasts } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
 import { Button, palette, pictures, space, Txt } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import { openStore } from '@/platform/store'
 
 const update = async () => {
@@ -18,7 +19,7 @@ export const UpdateScreen = () => {
   return (
     <View style={[styles.page, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
       <ScrollView contentContainerStyle={styles.content}>
-        <Image
+        <Pic
           source={pictures['bigUpdate.png']}
           resizeMode="contain"
           style={{ width: '100%', height: height * 0.45 }}

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { AudioRecordModal } from '@/controls/media'
 import { SoundRow } from '@/controls/media/SoundRow'
 import { Colors, Fonts, url } from '@/core/config'
@@ -7,6 +7,7 @@ import { OpenCamera } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord } from '@/core/types'
 import { AboveKeyboard, gutter, Icon, Press, palette, radius, space, TextField, Txt, textOn, touch } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import { type ChatMessage, samples } from './messages'
 
 const two = (value: number) => String(value).padStart(2, '0')
@@ -14,7 +15,7 @@ const sound = `${url.imageUrl}storage/uploads/samples/note-1.mp3`
 
 const ReceivedMessageBubble = ({ message }: { message: ChatMessage }) => (
   <View style={styles.received}>
-    {message.senderProfile ? <Image source={{ uri: message.senderProfile }} style={styles.sender} /> : null}
+    {message.senderProfile ? <Pic source={{ uri: message.senderProfile }} style={styles.sender} /> : null}
     <View style={styles.grown}>
       <View style={styles.when}>
         <Txt kind="small">{translate(message.dayBefore)}</Txt>
@@ -24,7 +25,7 @@ const ReceivedMessageBubble = ({ message }: { message: ChatMessage }) => (
       </View>
       <View style={[styles.bubble, message.color ? { borderLeftWidth: 3, borderLeftColor: message.color } : undefined]}>
         <Txt style={styles.content}>{message.content}</Txt>
-        {message.coworkerProfile ? <Image source={{ uri: message.coworkerProfile }} style={styles.coworker} /> : null}
+        {message.coworkerProfile ? <Pic source={{ uri: message.coworkerProfile }} style={styles.coworker} /> : null}
       </View>
     </View>
   </View>
@@ -37,7 +38,7 @@ const OwnMessageBubble = ({ message }: { message: ChatMessage }) => (
       {message.pictures?.length ? (
         <View style={styles.pictures}>
           {message.pictures.map((uri) => (
-            <Image key={uri} source={{ uri }} style={styles.sent} />
+            <Pic key={uri} source={{ uri }} style={styles.sent} />
           ))}
         </View>
       ) : null}
@@ -108,7 +109,7 @@ const ChatScreen = () => {
           <View style={styles.strip}>
             {pictures.map((picture) => (
               <View key={picture.path}>
-                <Image source={{ uri: picture.path }} style={styles.taken} />
+                <Pic source={{ uri: picture.path }} style={styles.taken} />
                 <Press
                   label={translate('delete')}
                   style={styles.remove}

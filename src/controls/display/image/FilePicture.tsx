@@ -1,5 +1,6 @@
-import { Image, type ImageResizeMode, type ImageSource, type ImageStyle, type StyleProp } from 'react-native'
+import type { ImageResizeMode, ImageSource, ImageStyle, StyleProp } from 'react-native'
 import { pictures, useFailed } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 
 interface Props {
   /** An address, or a picture of the app's own. */
@@ -14,7 +15,7 @@ export const FilePicture = ({ source, resizeMode, style }: Props) => {
   const address = typeof source === 'object' && 'uri' in source ? source.uri : undefined
   const isShown = source !== undefined && !(address && failed.includes(address))
   return (
-    <Image
+    <Pic
       alt=""
       source={isShown ? source : pictures['noimage.png']}
       resizeMode={resizeMode}

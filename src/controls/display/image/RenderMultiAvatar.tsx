@@ -1,9 +1,10 @@
 import { memo } from 'react'
-import { Image, type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native'
+import { type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native'
 import { FontSize, Fonts } from '@/core/config'
 import { widthPixel } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
 import { useFailed } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import { fieldTestID, readField, usePlace } from '../../field/place'
 import type { ControlProps } from '../../field/registry'
 import { useWatched } from '../../field/useField'
@@ -26,7 +27,7 @@ const Avatars = ({ item }: { item: FieldMeta }) => {
       {parts.slice(0, shown).map((part, index) => {
         const { source, address } = pictureOf(part, place, item, failed)
         return (
-          <Image
+          <Pic
             key={index}
             alt=""
             source={source}

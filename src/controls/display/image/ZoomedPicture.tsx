@@ -1,12 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import {
-  type GestureResponderEvent,
-  Image,
-  type ImageSourcePropType,
-  Platform,
-  View,
-  type ViewStyle,
-} from 'react-native'
+import { type GestureResponderEvent, type ImageSourcePropType, Platform, View, type ViewStyle } from 'react-native'
+import { Pic } from '@/platform/Pic'
 
 interface Props {
   source: ImageSourcePropType
@@ -123,9 +117,10 @@ export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onClose }
         setPulled(0)
       }}
     >
-      <Image
+      <Pic
         alt=""
         source={source}
+        resizeMultiplier={closer}
         resizeMode="contain"
         style={{
           width: '100%',

@@ -1,8 +1,9 @@
 import type { ReactElement, ReactNode } from 'react'
-import { Image, type ImageStyle, type StyleProp, type TextStyle, View } from 'react-native'
+import { type ImageStyle, type StyleProp, type TextStyle, View } from 'react-native'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Press, touch } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import type { FieldPlace } from '../../field/place'
 import { translated } from '../words'
 import type { Picture } from './picture'
@@ -26,7 +27,7 @@ export const view = ({ field, place, picture, override, onFailed, onPress }: Ima
   // A button around it has the name already, and in a list each row would say it again.
   const name = onPress || place.kind === 'listRow' ? '' : translated(field.labelname)
   return (
-    <Image
+    <Pic
       alt={name}
       accessible={!!name}
       source={picture.source}

@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react'
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { settings } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Icon, palette } from '@/core/ui'
 import { colourIn } from '@/core/values'
+import { Pic } from '@/platform/Pic'
 import { readField } from '../../field/place'
 import { StoredSound } from '../../media'
 import { looksOf } from '../looks'
@@ -56,7 +57,7 @@ const WeatherText = ({ field }: TextParts) => {
         <View style={styles.line}>
           {words(`${weather.temp_c} °C`, [textStyles.value, field.style])}
           {picture.startsWith('https://') ? (
-            <Image alt={String(weather.condition?.text ?? '')} source={{ uri: picture }} style={styles.sun} />
+            <Pic alt={String(weather.condition?.text ?? '')} source={{ uri: picture }} style={styles.sun} />
           ) : null}
         </View>
       )}

@@ -1,10 +1,11 @@
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { pictureSource } from '@/core/files'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { gutter, Html, Icon, palette, readable, space, Txt } from '@/core/ui'
 import { checkHtml, isEmpty, withTags } from '@/core/values'
+import { Pic } from '@/platform/Pic'
 import { Choice } from '../choice/Choice'
 import { TickBox } from '../choice/TickBox'
 import { rowName } from './choice'
@@ -21,7 +22,7 @@ const RowText = ({ text, small }: { text: string; small?: boolean }) =>
 
 const Picture = ({ path }: { path: unknown }) => {
   const source = pictureSource(path)
-  return source ? <Image source={source} style={styles.picture} /> : null
+  return source ? <Pic source={source} style={styles.picture} /> : null
 }
 
 interface Props {

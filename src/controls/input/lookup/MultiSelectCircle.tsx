@@ -1,10 +1,11 @@
 import { useState } from 'react'
-import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict } from '@/core/types'
 import { Icon, Press, palette, readable, space, Txt, touch, useFailed } from '@/core/ui'
 import { isEmpty, isObject, listAvatarName } from '@/core/values'
+import { Pic } from '@/platform/Pic'
 import {
   type ControlProps,
   FieldLabel,
@@ -23,7 +24,7 @@ const Portrait = ({ row, name }: { row: Dict; name: string }) => {
   const [failed, noteFailed] = useFailed()
   const source = isEmpty(row.picture) || failed.includes(row.picture) ? undefined : pictureSource(row.picture)
   if (source) {
-    return <Image source={source} style={styles.circle} onError={() => noteFailed(row.picture)} />
+    return <Pic source={source} style={styles.circle} onError={() => noteFailed(row.picture)} />
   }
   const letter = [...String(row.firstnameorder || name || 'A')][0].toUpperCase()
   return (

@@ -1,10 +1,11 @@
 import { memo, useState } from 'react'
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Fonts } from '@/core/config'
 import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import { Button, later, palette, radius, space, Txt, WorkSheet } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import {
   type ControlProps,
   commitField,
@@ -68,7 +69,7 @@ const SignatureInRow = ({ item }: ControlProps) => {
     <View testID={fieldTestID(place, item)} style={item.mainStyle}>
       <FieldLabel field={item} style={[item.labelStyle, item.stylelabel]} />
       {value ? (
-        <Image alt={fieldLabel(item)} source={pictureSource(value)} resizeMode="contain" style={styles.small} />
+        <Pic alt={fieldLabel(item)} source={pictureSource(value)} resizeMode="contain" style={styles.small} />
       ) : null}
     </View>
   )
@@ -90,12 +91,7 @@ const SignatureField = ({ item }: ControlProps) => {
     <View testID={fieldTestID(place, item)} role="group" aria-label={label} {...complaint} style={styles.field}>
       {state.editable ? null : <FieldLabel field={item} state={state} style={item.labelStyle} />}
       {picture ? (
-        <Image
-          alt={label}
-          source={picture}
-          resizeMode="contain"
-          style={[styles.picture, { height: heightPixel(150) }]}
-        />
+        <Pic alt={label} source={picture} resizeMode="contain" style={[styles.picture, { height: heightPixel(150) }]} />
       ) : state.editable ? null : (
         <Txt style={{ color: palette.faint }}>{translate('noData')}</Txt>
       )}

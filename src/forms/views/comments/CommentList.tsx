@@ -1,11 +1,12 @@
 import { useContext, useEffect, useRef, useState } from 'react'
-import { type HostInstance, Image, StyleSheet, View } from 'react-native'
+import { type HostInstance, StyleSheet, View } from 'react-native'
 import { focusField, usePlace } from '@/controls/field'
 import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { activeUserKeyId } from '@/core/sessionUser'
 import type { CommentRecord } from '@/core/types'
 import { FailureBar, Press, palette, pictures, radius, Spinner, space, Txt, touch } from '@/core/ui'
+import { Pic } from '@/platform/Pic'
 import { deleteComment, getComments, threadOf } from '../../comments/comments'
 import { type FormSession, formOf } from '../../session'
 import { pageGutter } from '../FormPage'
@@ -37,11 +38,7 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
   const isOwn = createduserid !== undefined && String(createduserid) === String(activeUserKeyId())
   return (
     <View ref={view} style={[styles.comment, isAnswer && styles.answer]}>
-      <Image
-        alt=""
-        source={pictureSource(profilephoto) ?? pictures['tolvarinv2_local_user.png']}
-        style={styles.person}
-      />
+      <Pic alt="" source={pictureSource(profilephoto) ?? pictures['tolvarinv2_local_user.png']} style={styles.person} />
       <View style={styles.said}>
         <View style={styles.bubble}>
           <Txt style={styles.name}>{username}</Txt>
