@@ -35,8 +35,8 @@ const ofForm = (form: FormSession, row?: RowPlace) => ({
   take(this: FieldPlace, field: FieldMeta, file: AttachmentRecord) {
     return takeFile(form, this, field, file)
   },
-  file(this: FieldPlace, field: FieldMeta, action: FileAction) {
-    handleFile(form, this, field, action)
+  file(this: FieldPlace, field: FieldMeta, action: FileAction, chosen?: AttachmentRecord) {
+    handleFile(form, this, field, action, chosen)
   },
 })
 

@@ -48,8 +48,11 @@ export interface FieldPlace {
   next?(field: FieldMeta): boolean
   /** Gives the focus to the text box behind the field; false when there is none. */
   enterNext?(field: FieldMeta): boolean
-  /** Lets the user take another file for a field, or none. Without this, files are only there to be opened. */
-  file?(field: FieldMeta, action: FileAction): void
+  /**
+   * Lets the user take another file for a field, or none. Without this, files are only there to be opened. Where the field
+   * has several, `chosen` is the one that is to go.
+   */
+  file?(field: FieldMeta, action: FileAction, chosen?: AttachmentRecord): void
   /** Sends a file that a control has made itself, such as a recording; false when it did not arrive. */
   take?(field: FieldMeta, file: AttachmentRecord): Promise<boolean>
   /** A list's rows from one day to another; both empty: all of them. Only lists that can do it have this. */

@@ -441,6 +441,18 @@ describe('the files of a record', () => {
     expect(sent('ecmContentMapHdr_001')).toEqual([{ ecmContentMapDtl: [link] }])
   })
 
+  test('of which one was added by mistake can be taken out again before the save', async () => {
+    await forms.open([field('name'), strip], { refmetagroupid: '5', isaddonfile: '1' }, { name: 'a' })
+    const form = screenForm()
+    await attach(form, photo, false, {})
+    forms.server.answers.FILE_CREATE_001 = success({ id: '4', physicalpath: 'storage/4.jpg' })
+    await attach(form, { ...photo }, false, {})
+    formPlace(form).file!(forms.fieldAt('multifile'), 'remove', filesOf(form)[0])
+    await saveButton(form)
+    const [{ ecmContentMapDtl }] = sent('ecmContentMapHdr_001')
+    expect(ecmContentMapDtl.map(({ contentId }: any) => contentId)).toEqual(['4'])
+  })
+
   test('that the server only shows are there once, and are not linked again', async () => {
     const stored = { filename: 'old.pdf', filesize: '9', fileextension: 'pdf', physicalpath: 'storage/old.pdf' }
     forms.server.answers.GET_004 = success({ id: '9', name: 'a' })

@@ -1,15 +1,23 @@
 import { type FieldPlace, type FileAction, fieldTestID } from '@/controls/field'
-import type { FieldMeta } from '@/core/types'
+import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
 import type { FormSession } from '../session'
 import { addAttachments, stopSending, uploadFile } from './addFile'
+import { dropAttachment } from './attachments'
 import { waysOf } from './kinds'
 import { fileValues } from './takeFile'
 
 /** The user wants another file in a field of a form, or none. */
-export const handleFile = (form: FormSession, place: FieldPlace, field: FieldMeta, action: FileAction) => {
+export const handleFile = (
+  form: FormSession,
+  place: FieldPlace,
+  field: FieldMeta,
+  action: FileAction,
+  chosen?: AttachmentRecord,
+) => {
   const isOfRecord = field.rendertype === 'multiFile' && isOn(form.config.uploadedfiles)
-  if (action === 'remove') {
+  if (chosen) dropAttachment(form, chosen)
+  else if (action === 'remove') {
     stopSending(form, fieldTestID(place, field), place.row?.identity)
     delete field[`${field.paramrealpath}local`]
     const nothing = { name: '', size: '', type: '' } as never

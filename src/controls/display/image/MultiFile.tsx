@@ -5,7 +5,7 @@ import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { widthPixel } from '@/core/sizes'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { Icon, Press, pictures } from '@/core/ui'
+import { Icon, Press, palette, pictures } from '@/core/ui'
 import { filesIn, openFiles } from '../../abilities/files'
 import { FieldLabel } from '../../field/FieldLabel'
 import { fieldTestID, readField, usePlace } from '../../field/place'
@@ -25,30 +25,45 @@ export const MultiFile = ({ item }: { item: FieldMeta }) => {
   const files = filesIn(given)
   useWatched(() => files.length)
   // Rows of a list only show their files.
-  const add = place.kind !== 'listRow' && place.file && (() => place.file!(item, 'pick'))
+  const handle = state.editable && place.kind !== 'listRow' ? place.file?.bind(place) : undefined
   return (
     <View testID={fieldTestID(place, item)} style={item.containerStyle}>
       <FieldLabel field={item} state={state} style={[styles.label, item.labelStyle]} />
       <View style={styles.line}>
-        {state.editable && add ? (
-          <Press label={translate('attachFile')} style={[styles.tile, styles.add]} onPress={add}>
+        {handle ? (
+          <Press label={translate('attachFile')} style={[styles.tile, styles.add]} onPress={() => handle(item, 'pick')}>
             <Icon name="plus" size={24} color="#7B8794" />
           </Press>
         ) : null}
         <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.files}>
-          {files.map((file, index) => (
-            <Press
-              key={file.id ?? index}
-              label={nameOfFile(file.filename ?? file.name)}
-              disabled={file.fileextension === 'mp3'}
-              onPress={() => void openFiles(place, files, file)}
-            >
-              <FilePicture
-                source={sourceOf(file)}
-                style={[styles.tile, { borderRadius: item.style?.borderRadius ?? 7 }]}
-              />
-            </Press>
-          ))}
+          {files.map((file, index) => {
+            const name = nameOfFile(file.filename ?? file.name)
+            return (
+              <View key={file.id ?? index}>
+                <Press
+                  label={name}
+                  disabled={file.fileextension === 'mp3'}
+                  onPress={() => void openFiles(place, files, file)}
+                >
+                  <FilePicture
+                    source={sourceOf(file)}
+                    style={[styles.tile, { borderRadius: item.style?.borderRadius ?? 7 }]}
+                  />
+                </Press>
+                {/* What the record has already is not taken away here. */}
+                {handle && file.isNew ? (
+                  <Press
+                    label={`${translate('delete')}: ${name}`}
+                    hitSlop={8}
+                    style={styles.remove}
+                    onPress={() => handle(item, 'remove', file)}
+                  >
+                    <Icon name="times" size={11} color="#fff" />
+                  </Press>
+                ) : null}
+              </View>
+            )
+          })}
         </ScrollView>
       </View>
     </View>
@@ -59,7 +74,7 @@ const size = widthPixel(60)
 const styles = StyleSheet.create({
   label: { marginBottom: 6, fontFamily: Fonts.nunito, fontSize: FontSize[13], color: '#585858' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: Sizes[75] },
-  files: { gap: 12 },
+  files: { gap: 12, paddingVertical: 8, paddingRight: 8 },
   tile: { width: size, height: size, borderRadius: 7 },
   add: {
     alignItems: 'center',
@@ -67,5 +82,16 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderStyle: 'dashed',
     borderColor: '#a0a0a0',
+  },
+  remove: {
+    position: 'absolute',
+    top: -8,
+    right: -8,
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: palette.danger,
   },
 })

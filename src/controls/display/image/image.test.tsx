@@ -59,6 +59,40 @@ test.each([
   expect(screen.queryAllByLabelText('Файл хавсаргах')).toHaveLength(ways)
 })
 
+test('a file added by mistake is taken out again; one that the record has already stays', async () => {
+  const files = [
+    { id: '1', filename: 'old.pdf' },
+    { id: '2', filename: 'wrong.pdf', isNew: true },
+  ]
+  const file = jest.fn()
+  await draw(recordPlace({}, { file, values: () => ({ uploadedfiles: files }) }), { rendertype: 'multiFile' })
+  expect(screen.queryAllByLabelText(/^Устгах/)).toHaveLength(1)
+  await fireEvent.press(screen.getByLabelText('Устгах: wrong.pdf'))
+  expect(file).toHaveBeenCalledWith(expect.anything(), 'remove', files[1])
+})
+
+test.each([
+  ['the first place', '1', 'Б'],
+  ['the place after a title', '2', 'Д'],
+  ['the place after a pencil', '3', 'Т'],
+])('somebody without a portrait in %s has the letter of his name', async (_, position, letter) => {
+  const record = { photo: '', title: 'Ажил', two: 'Батаа', three: 'О.Дорж', four: 'Туяа' }
+  const at = (paramrealpath: string, themepositionno: string) => ({ paramrealpath, themepositionno })
+  const ShowColumn = [at('title', '1'), at('two', '2'), at('three', '3'), at('four', '4')]
+  ShowColumn[Number(position) - 1].paramrealpath = 'photo'
+  const place = recordPlace(record, { kind: 'listRow', config: () => ({ isDataView: '1', ShowColumn }) })
+  await draw(place, { rendertype: 'avatar', position })
+  screen.getByText(letter)
+})
+
+test.each([
+  ['', 'Нэмэх'],
+  ['storage/a.png', 'Засах'],
+])('the way to a photo is called by what it does: "%s"', async (photo, word) => {
+  await draw(recordPlace({ photo }, { file: jest.fn() }), { rendertype: 'editImage' })
+  screen.getByText(word)
+})
+
 test('a file that was just picked shows before the server has it', async () => {
   const own = { paramrealpath: 'photo', photolocal: 'file:///photo.jpg' }
   await draw(recordPlace({ photo: 'storage/1.jpg' }, { config: () => ({ showFields: [own] }) }), {})
