@@ -26,7 +26,7 @@ test('rows are typed and tapped as quickly as people can, however slow the serve
   }
   const photograph = async (name: string) => {
     const chooser = page.waitForEvent('filechooser')
-    await page.getByText('Засах', { exact: true }).locator('visible=true').last().tap()
+    await page.getByText('Нэмэх', { exact: true }).locator('visible=true').last().tap()
     await (await chooser).setFiles([{ name, mimeType: 'application/pdf', buffer: Buffer.from(`%PDF-1.4 ${name}`) }])
   }
   await page.locator('[data-testid="lines.0.code"]:focus').waitFor()

@@ -145,6 +145,20 @@ describe('buttons', () => {
     expect(nameOf({ id: 7, kind: 'Shop', name: 'Altan', sum: '5', ...row }, { ShowColumn })).toBe(name)
   })
 
+  test('a column that its template draws as a picture is no name', () => {
+    const ShowColumn = [
+      { paramrealpath: 'photo', datatype: 'text', themepositionno: '1' },
+      { paramrealpath: 'name', datatype: 'text', themepositionno: '2' },
+    ]
+    const widget = {
+      showFields: [
+        { position: '1', datatype: 'image' },
+        { position: '2', datatype: 'text' },
+      ],
+    }
+    expect(nameOf({ photo: 'goods/lamp-29.png', name: 'Lamp' }, { isDataView: '1', ShowColumn, widget })).toBe('Lamp')
+  })
+
   test('metadata says which stand in rows, which over the list, and which nowhere', async () => {
     const buttons = [
       button({ processname: 'row', ordernum: '2' }),

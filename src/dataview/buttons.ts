@@ -12,20 +12,12 @@ import { sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { handedOver, wholeRow, workspaceValues } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
+import { saysNothing } from './list/columns'
 import { sessionOf } from './listSession'
 import { refreshList } from './openDataView'
 import { tickedAmong } from './rowTrees'
 import type { DataViewButton, DataViewConfig, Transfer } from './types'
 import { getWorkFlow } from './workflow'
-
-/** The button that lists with a workflow give to each row. */
-export const workflowButton: DataViewButton = {
-  iconname: 'fa-exchange',
-  processname: 'Төлөв өөрчлөх',
-  rendertype: 'DVBottomButton',
-  clicktype: 'workflow',
-  isshow: '1',
-}
 
 const tickedRows = (config: DataViewConfig): Dict[] =>
   tickedAmong(sessionOf(config)?.state.rows ?? asList(globValue.data))
@@ -54,7 +46,6 @@ const narrowedTo = (button: DataViewButton, row: Dict, config: DataViewConfig): 
     ? Object.fromEntries(givenBy(button, row, config).map(([path, value]) => [path, equals(String(value ?? ''))]))
     : undefined
 
-const pictures = ['file', 'base64', 'signature']
 /** Many rows have the same day, amount or status. */
 const amounts = ['date', 'datetime', 'time', 'long', 'integer', 'number', 'decimal', 'bigdecimal']
 /** Tells one row from the others. */
@@ -66,7 +57,8 @@ export const isName = ({ datatype, texttype, paramrealpath }: FieldMeta) =>
  * first text of any kind.
  */
 export const nameOf = (row: Dict, config: ScreenConfig): string => {
-  const columns = asList<FieldMeta>(config.ShowColumn).filter(({ datatype }) => !pictures.includes(String(datatype)))
+  const silent = saysNothing(config)
+  const columns = asList<FieldMeta>(config.ShowColumn).filter(({ paramrealpath }) => !silent.has(paramrealpath))
   const texts = (some: FieldMeta[]) =>
     some
       .map((column) => setFieldValue(ownMember(row, lower(column.paramrealpath)), column, row, isLookup(column)))

@@ -14,6 +14,16 @@ import { getRowWfmStatusLog, getWfmstatusConfig, SetWfmstatusDefualt } from '@/s
 import { templateNamed } from '@/themes'
 import { indicatorEngine } from './indicatorEngine'
 import { refreshList } from './openDataView'
+import type { DataViewButton } from './types'
+
+/** The button that lists with a workflow give to each row. */
+export const workflowButton: DataViewButton = {
+  iconname: 'fa-exchange',
+  processname: 'Төлөв өөрчлөх',
+  rendertype: 'DVBottomButton',
+  clicktype: 'workflow',
+  isshow: '1',
+}
 
 /** A status that a record can take next, or the entry that shows what it has been through. */
 export interface WfmStatus extends Dict {

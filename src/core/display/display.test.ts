@@ -1,3 +1,4 @@
+import { noteStoredAs } from '../files/names'
 import { sessionWord } from '../sessionWord'
 import { formatField, formatMoney, getDefaultValue, setFieldValue, setRowsDefualtValue } from '.'
 
@@ -77,6 +78,11 @@ test('a value of a million signs is written at once', () => {
   expect(formatField(digits, 'number')).toHaveLength(1_333_333)
   expect(getDefaultValue('['.repeat(1_000_000), user)).toHaveLength(1_000_000)
   expect(formatField(`${digits} day`, 'datetime')).toBe(`${digits} day`)
+})
+
+test('whoever has sent a file sees the name that he knows, wherever a text shows it', () => {
+  noteStoredAs('mobile17.pdf', 'contract.pdf')
+  expect(setFieldValue('mobile17.pdf', { fieldpath: 'filename', datatype: 'text' })).toBe('contract.pdf')
 })
 
 test.each<[string, unknown, object, object, unknown]>([

@@ -1,4 +1,5 @@
 import { datephp, formatDate, formatTime, getFormatDateAndTime, readDate, strtotimephp } from '../dates'
+import { nameOfFile } from '../files/names'
 import type { ComboValue, Dict, FieldMeta } from '../types'
 import { isEmpty, lower, ownMember, readJson, readPath } from '../values'
 import { formatMoney, grouped } from './money'
@@ -104,5 +105,7 @@ export const setFieldValue = (
     shown = value
   }
   if (!isEmpty(field.datatype)) shown = formatted(shown, value, field)
-  return typeof shown === 'string' && !isEmpty(slot?.valueLength) ? shown.slice(0, Number(slot!.valueLength)) : shown
+  if (typeof shown !== 'string') return shown
+  const text = nameOfFile(shown)
+  return isEmpty(slot?.valueLength) ? text : text.slice(0, Number(slot!.valueLength))
 }

@@ -3,8 +3,8 @@ import { setWidth } from '@/core/sizes'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { type Fits, mergeWidget, type WidgetTemplate } from '@/themes'
-import { workflowButton } from '../buttons'
 import type { DataViewButton } from '../types'
+import { workflowButton } from '../workflow'
 import { menuRoom } from './rowLook'
 
 /** Buttons under each row, in the look of the template's one button slot. */
@@ -124,4 +124,23 @@ export const listColumns = (widget: WidgetTemplate, columns: FieldMeta[], config
   if (widget.otherTexts) return inAnyPlace(widget, own, config)
   const drawn = mergeWidget(widget, own, config, fitsIn(own, config)).filter((column) => !isIdleBox(column, config))
   return withWholeLines(widget, likeTheOthers(widget, drawn, config))
+}
+
+const pictures = ['file', 'base64', 'signature']
+const silent = new WeakMap<object, Set<unknown>>()
+/** The columns of which nobody could read the value: pictures, also those that only the template makes of a text. */
+export const saysNothing = (config: ScreenConfig): Set<unknown> => {
+  const { ShowColumn = {}, widget } = config
+  const known = silent.get(ShowColumn)
+  if (known) return known
+  const columns = asList<FieldMeta>(ShowColumn)
+  const drawn = widget ? listColumns(widget, columns, config) : []
+  const found = new Set(
+    [
+      ...columns.filter(({ datatype }) => pictures.includes(String(datatype))),
+      ...drawn.filter((column) => wordless.includes(String(switchItemsDv(column, config)))),
+    ].map(({ paramrealpath }) => paramrealpath),
+  )
+  silent.set(ShowColumn, found)
+  return found
 }

@@ -2,9 +2,10 @@ import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn, lower, ownMember } from '@/core/values'
-import { isPressable, SelectDataViewItemBtn, workflowButton } from '../buttons'
+import { isPressable, SelectDataViewItemBtn } from '../buttons'
 import { indicatorEngine } from '../indicatorEngine'
 import type { DataViewButton } from '../types'
+import { workflowButton } from '../workflow'
 import type { RowAction } from './host'
 
 /** Colours that metadata names; hyphens in the names do not count. */

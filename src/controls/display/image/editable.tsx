@@ -4,6 +4,7 @@ import { Colors, FontSize, Fonts } from '@/core/config'
 import { nameOfFile } from '@/core/files'
 import { translate } from '@/core/language'
 import { Box, Icon, onTint, Press, palette } from '@/core/ui'
+import { isEmpty } from '@/core/values'
 import { openFile } from '../../abilities/files'
 import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
 import { fieldState } from '../../field/fieldState'
@@ -11,26 +12,26 @@ import { readField } from '../../field/place'
 import { Words } from '../words'
 import { type ImageLayout, type ImageParts, pressable, view } from './parts'
 
-const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) => (
-  <Box style={field.containerStyle}>
-    <View style={[styles.line, !(editable && place.file) && styles.readOnly]}>
-      <FieldLabel field={field} state={fieldState(place, field)} style={[styles.label, field.titleStyle]} />
-      {editable && place.file ? (
-        <Press
-          label={`${translate('edit')}: ${fieldLabel(field)}`}
-          style={styles.edit}
-          onPress={() => place.file?.(field, 'pick')}
-        >
-          <Words
-            text={translate('edit')}
-            style={[styles.editText, { color: onTint(Colors.DEFAULT_COLOR) }, field.textStyle]}
-          />
-        </Press>
-      ) : null}
-    </View>
-    {content}
-  </Box>
-)
+const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) => {
+  const word = translate(isEmpty(readField(place, field)) ? 'add' : 'edit')
+  return (
+    <Box style={field.containerStyle}>
+      <View style={[styles.line, !(editable && place.file) && styles.readOnly]}>
+        <FieldLabel field={field} state={fieldState(place, field)} style={[styles.label, field.titleStyle]} />
+        {editable && place.file ? (
+          <Press
+            label={`${word}: ${fieldLabel(field)}`}
+            style={styles.edit}
+            onPress={() => place.file?.(field, 'pick')}
+          >
+            <Words text={word} style={[styles.editText, { color: onTint(Colors.DEFAULT_COLOR) }, field.textStyle]} />
+          </Press>
+        ) : null}
+      </View>
+      {content}
+    </Box>
+  )
+}
 
 export const editImage: ImageLayout = (parts) => {
   const style: TextStyle = { width: 100, height: 100, borderRadius: 10, ...parts.field.style }

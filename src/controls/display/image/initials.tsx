@@ -5,22 +5,12 @@ import { readable } from '@/core/ui'
 import { asList, isEmpty, isOn, listAvatarName, readPath } from '@/core/values'
 import type { FieldPlace } from '../../field/place'
 
-const nameFields = new WeakMap<object, FieldMeta[]>()
-
-/** The name of whom a row is about stands in the second place of most templates. */
+/** In every template the name of whom a portrait shows has the place behind it. */
 const nameIn = (place: FieldPlace, picture: FieldMeta): unknown => {
   const config = place.config()
-  const fields = isOn(config.isDataView) ? config.ShowColumn : config.showFields
-  if (!fields) return 'A'
-  if (!nameFields.has(fields)) {
-    nameFields.set(
-      fields,
-      asList<FieldMeta>(fields).filter((field) => String(field?.themepositionno) === '2'),
-    )
-  }
-  const names = nameFields
-    .get(fields)!
-    .filter((field) => field.paramrealpath !== picture.paramrealpath)
+  const after = Number(picture.position ?? picture.themepositionno) + 1
+  const names = asList<FieldMeta>(isOn(config.isDataView) ? config.ShowColumn : config.showFields)
+    .filter((field) => Number(field?.themepositionno) === after)
     .map((field) => readPath(place.record(), place.pathOf(field)))
   return names.findLast((name) => name !== undefined) ?? 'A'
 }
