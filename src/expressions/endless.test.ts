@@ -137,6 +137,10 @@ test.each([
   "new RegExp('a?'.repeat(2000) + 'a'.repeat(2000)).test('a'.repeat(2000))",
   "new RegExp('('.repeat(5000) + 'a' + ')'.repeat(5000)).test('a')",
   "/^([a-z]+)+$/y.test('a'.repeat(5000) + '!')",
+  "new RegExp('(a|b){500}c').test('a'.repeat(50000) + 'c')",
+  "new RegExp('([a-z]?[a-y]?){400}c').test('ab'.repeat(50000) + 'c')",
+  "('a'.repeat(10000) + 'c').split(new RegExp('[a-z]{900}d'))",
+  "('a'.repeat(50000) + 'c').replace(new RegExp('(a{1,30}){1,30}c', 'g'), '')",
   "('a'.repeat(5000) + '!').matchAll(/^([a-z]+)+$/g)",
   "const p = /a/g; p.exec = () => ['a']; 'aa'.replace(p, 'b')",
   "const digits = '1'.repeat(1e6); while (true) +digits",
@@ -251,6 +255,21 @@ describe('what the app does for scripts', () => {
     ["waitEval('a;'.repeat(4e5))", 'too long'],
     ["setLocationNotification('|'.repeat(2e5), 1)", 'too long'],
     ["expressionConvert(null, 'function a(){};'.repeat(1e4))", 'too long'],
+    ["HelperFunctions.dateRange(Array(5000).fill({ a: 1 }), '2026-01-01', 'a.'.repeat(4e4), 'b')", 'too long'],
+    ["const rows = Array(5000).fill({ a: 1 }); HelperFunctions.searchJsonValue(rows, rows, 'x')", 'too long'],
+    [
+      'const g = {}; for (let i = 0; i < 3000; i++) { g[i] = {}; g["k" + i] = { a: i } } HelperFunctions.setRowsDefualtValue({ g })',
+      'too long',
+    ],
+    [
+      'const g = {}; for (let i = 0; i < 3000; i++) { g[i] = {}; g["k" + i] = { a: i } } HelperFunctions.getobjectValues({ g })',
+      'too long',
+    ],
+    [
+      "const fields = Array.from({ length: 5e4 }, (_, i) => ({ path: 'g.f' + i })); createProcessInputJson(fields, 'path', { g: Array(1000).fill({}) })",
+      'too long',
+    ],
+    ["createProcessInputJson(Array(500).fill({ path: 'a.'.repeat(1e4) }), 'path', {})", 'too long'],
     ["const all = []; while (true) all.push(HelperFunctions.datephp('r'.repeat(1e5)))", 'too much memory'],
     [
       "globValue.useLocalStorage = '1'; setLocalStorage('l', Array(1e4).fill('some text')); const all = []; while (true) all.push(getLocalStorage('l'))",

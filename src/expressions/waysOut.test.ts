@@ -176,6 +176,21 @@ test.each([
   expect(({} as { polluted?: unknown }).polluted).toBeUndefined()
 })
 
+test('what stands for a group while one of its rows is edited leads nowhere either', async () => {
+  const edited = { qty: 5 }
+  installHosts({ formHost: { editedRow: () => edited, completeRows: () => {} } as never })
+  found.length = 0
+  globValue.modalData = { rows: edited }
+  await run(`const group = globValue.data.rows
+    out(group[1].qty, group.constructor, group.__proto__, Object.getPrototypeOf(group), group.map, group.push)
+    try { group.__proto__.polluted = 1 } catch (e) {}
+    try { Object.assign(group.constructor.prototype, { polluted: 1 }) } catch (e) {}`)
+  globValue.modalData = null
+  expect(found[0]).toBe(5)
+  expect(found.map((value) => shared.get(value as object)).filter(Boolean)).toEqual([])
+  expect(changes().map(([, path]) => path)).toEqual([])
+})
+
 test('what a script may not write itself, no function of the library writes for it', async () => {
   const left = await run(`
     const pattern = /a/, list = [1], rows = { 0: { q: 4e9 } }
@@ -192,9 +207,15 @@ test('what a script may not write itself, no function of the library writes for 
       () => transferSplitValueToHdrFunction('rows.q', 'rows', 'list.length'),
       () => setlookupcriteria('shared.x', '1@text'),
       () => { expression.shared.x.y = 1 },
+      () => HelperFunctions.getFieldTypes(isEmpty),
+      () => HelperFunctions.getFieldTypes([].push),
+      () => HelperFunctions.setRowsDefualtValue({ isEmpty, group: { 0: isEmpty, x: 1 } }),
+      () => HelperFunctions.mergeJsonObjs(isEmpty, { x: 1 }),
+      () => HelperFunctions.mergeJsonObjs({ isEmpty }, { isEmpty: { x: 1 } }),
     ]) try { await work() } catch (e) {}
-    return [Object.keys(pattern).includes('exec'), list.length, Object.keys(Math.max)]`)
-  expect(left).toEqual([false, 1, []])
+    const shared = [Math.max, isEmpty, [].push, Date].map(Object.keys)
+    return [Object.keys(pattern).includes('exec'), list.length, ...shared]`)
+  expect(left).toEqual([false, 1, [], [], [], expect.not.arrayContaining(['type', 'x'])])
 })
 
 test.each([

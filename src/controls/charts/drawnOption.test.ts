@@ -53,3 +53,15 @@ test.each<[string, object, unknown]>([
   expect(bar({}, { value: 3, ...look }).data[0].symbolRepeat).toBe(count)
   expect(bar(look, 3, { min: 1e9 }).symbolRepeat).toBeLessThanOrEqual(100)
 })
+
+test('no option keeps a chart busy for hours', () => {
+  const axis = { splitNumber: 1e8, minorTick: { splitNumber: '1e8' }, axisLabel: { rotate: 1e8 } }
+  const series = [
+    { type: 'sankey', layoutIterations: 1e9 },
+    { type: 'pictorialBar', symbolRepeat: 'fixed' },
+  ]
+  const option = drawnOption(JSON.stringify({ yAxis: axis, radar: { splitNumber: 5 }, series }), '')
+  expect(option.yAxis).toEqual({ splitNumber: 100, minorTick: { splitNumber: 100 }, axisLabel: { rotate: 1e8 } })
+  expect([option.radar.splitNumber, option.series[0].layoutIterations]).toEqual([5, 100])
+  expect(option.series[1].symbolRepeat).toBe('fixed')
+})

@@ -20,7 +20,11 @@ const readable = (value: Dict, name: string): Dict => {
   return name === 'title' || 'link' in value ? withoutTargets(value) : value
 }
 
+/** How often the chart does something, at most: nobody could stop it. */
+const mostTimes: Dict<number> = { splitNumber: 100, layoutIterations: 100, symbolRepeat: 1000 }
+
 const readMember = (value: unknown, name: string): unknown => {
+  if (Object.hasOwn(mostTimes, name) && Number(value) > mostTimes[name]) return mostTimes[name]
   if (typeof value === 'string') return /link$/i.test(name) && !isPage(value) ? undefined : plain(value)
   if (Array.isArray(value)) return value.map((entry) => readMember(entry, name))
   if (!isRecord(value)) return value

@@ -5,6 +5,7 @@ import type { ScriptRun } from '../runs/scriptRun'
 import { checkDisabled, checkIsShow } from '../state'
 import { actions } from './actions'
 import { commands } from './commands'
+import { copiesForRows, fieldsInRows, forEachRow } from './costs'
 import { deviceFunctions } from './device'
 import { fieldState } from './fieldState'
 import { fillers } from './fillers'
@@ -46,6 +47,11 @@ const { stringToBase64, _base64ToArrayBuffer, getImageUrl, setLocalStorage } = H
 const ofText = [replaceAll, strIreplace, isBase64, isJsonString, jsonParser, checkHtml, htmlDecode, setLocalStorage]
 for (const ofFiles of [...ofText, stringToBase64, _base64ToArrayBuffer, getImageUrl])
   offer(ofFiles, { takesFiles: true })
+
+const { dateRange, searchJsonValue, searchJsonValueGet, setRowsDefualtValue, getobjectValues } = HelperFunctions
+for (const ofRows of [dateRange, searchJsonValue, searchJsonValueGet]) offer(ofRows, { costs: forEachRow })
+for (const ofGroups of [setRowsDefualtValue, getobjectValues]) offer(ofGroups, { costs: copiesForRows })
+offer(utilities.createProcessInputJson, { costs: fieldsInRows })
 
 /** Functions and records of them, as scripts get them. */
 const offered = (names: Dict): Dict =>

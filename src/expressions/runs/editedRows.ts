@@ -67,7 +67,7 @@ export const withEdited = (given: unknown, edited: Dict, isOpen: () => boolean):
 export const withoutEdited = (written: object, before: unknown, edited: Dict[], own?: Dict): object => {
   const view = byView.get(written)
   if (view && (view.group === before || !view.isOpen())) return view.group
-  const rows = rowsOf(written)
+  const rows = view || edited.length ? rowsOf(written) : []
   if (!view && !rows.some((row) => edited.includes(row))) return written
   const stored = new Map(rowsOf(before).map((row) => [identityOf(row), row]))
   const left = rows.flatMap((row) => {

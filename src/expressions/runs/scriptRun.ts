@@ -348,10 +348,15 @@ export class ScriptRun extends FormPaths implements Run {
 
   /** What the user has typed since the change stays, also in a row that the script has in a variable. */
   keeps(record: Dict, key: Key) {
-    const { turn } = this
     const { modalData } = this.form.values
-    if (modalData && Object.values(modalData).includes(record) && !this.isOwnDraft(record))
+    const isTyped = this.isTypedSince(record, key)
+    if (!isTyped && modalData && Object.values(modalData).includes(record) && !this.isOwnDraft(record))
       this.forEdited.push({ row: record, key })
+    return isTyped
+  }
+
+  private isTypedSince(record: Dict, key: Key) {
+    const { turn } = this
     const isOfForm = record === this.data
     if (!turn?.turns.hasNewer(turn.since) || !(isOfForm || hasIdentity(record))) return false
     const holder = isOfForm ? this.form.identity : identityOf(record)

@@ -10,8 +10,7 @@ const workOfApp = 100
 /** What a built-in function does, with the value that it is called on first. */
 export type Work = (self: any, ...args: any[]) => unknown
 
-/** A built-in function as scripts may have it: what they spread into its call has not passed the gate before. */
-export const method = (work: Work) => {
+const newMethod = (work: Work) => {
   const made = function (this: unknown, ...args: unknown[]) {
     tick()
     admittedAll(args)
@@ -21,6 +20,9 @@ export const method = (work: Work) => {
   made.prototype = undefined
   return give(made)
 }
+
+/** A built-in function as scripts may have it: what they spread into its call has not passed the gate before. */
+export const method = (work: Work) => Object.freeze(newMethod(work))
 
 /** A function that does not care what it is called on. */
 export const plainFunction = (work: (...args: any[]) => unknown) => method((_, ...args) => work(...args))
@@ -33,12 +35,14 @@ interface Offer {
   takesFiles?: boolean
   /** What it gives is there already. */
   givesOwn?: boolean
+  /** How many steps it will take, where that is more than it is given. */
+  costs?: (...args: any[]) => number
 }
 
 /** What scripts get for a function of the app: never the function itself, nor what it may bring along by mistake. */
 export const offer = (
   work: (...args: any[]) => unknown,
-  { takesFiles, givesOwn }: Offer = {},
+  { takesFiles, givesOwn, costs }: Offer = {},
 ): ((...args: any[]) => unknown) =>
   standInOf(work, () =>
     plainFunction((...args) => {
@@ -49,6 +53,7 @@ export const offer = (
         else if (arg.length > longestGiven && !takesFiles) throw tooLong()
         else goThrough(arg.length / 8)
       }
+      if (costs) goThrough(costs(...args))
       tick(workOfApp)
       const given = work(...args)
       if (typeof given === 'object' && !givesOwn && !(given instanceof Promise)) {
@@ -94,12 +99,12 @@ export const methodNames = new Set<string>()
 
 /** What stands in scripts for a type of the language, for what its values inherit and for each of their methods. */
 export const defineType = (name: string, native: any, { call, make, own, of }: Type) => {
-  const type = plainFunction(
+  const made =
     call ??
-      (() => {
-        throw new TypeError(`${name} needs "new"`)
-      }),
-  )
+    (() => {
+      throw new TypeError(`${name} needs "new"`)
+    })
+  const type = newMethod((_, ...args) => made(...args))
   const prototype: Record<string, unknown> = { ...methods(of), constructor: type }
   for (const [key, given] of Object.entries(prototype)) {
     methodNames.add(key)

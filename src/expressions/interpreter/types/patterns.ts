@@ -28,6 +28,10 @@ const spelledOut = (source: string, dotAll: boolean) => {
   })
 }
 
+/** Each letter may have to be held against each state of a pattern; ordinary ones have fewer than these. */
+const fewStates = 100
+const mostSteps = 2e7
+
 const linear = (pattern: RegExp): Finder | undefined => {
   const { ignoreCase, multiline, dotAll } = pattern
   const flags =
@@ -39,7 +43,10 @@ const linear = (pattern: RegExp): Finder | undefined => {
     return undefined
   }
   const names = Object.entries(compiled.namedGroups())
+  const states = compiled.programSize()
   return (text, from) => {
+    if (states > fewStates && states * (text.length - from) > mostSteps)
+      throw new RangeError('The text is too long for this pattern')
     const matcher = compiled.matcher(text)
     if (!matcher.find(from)) return null
     const groups = Array.from({ length: matcher.groupCount() + 1 }, (_, at) => matcher.group(at) ?? undefined)
@@ -117,7 +124,7 @@ class Pattern extends RegExp {
       if (end === begin) continue
       pieces.push(text.slice(begin, found.index), ...found.slice(1))
       begin = end
-      tick()
+      tick(1 + text.length / 64)
     }
     if (text || !finder('', 0)) pieces.push(text.slice(begin))
     return pieces.slice(0, limit)
