@@ -104,6 +104,8 @@ const config: ExpoConfig = {
     ['react-native-ble-plx', { neverForLocation: true }],
     'expo-local-authentication',
     './plugins/plainHttp.ts',
+    './plugins/keepActivity.ts',
+    './plugins/noCloudCopy.ts',
     './plugins/sendOnce.ts',
     './plugins/startUnseen.ts',
   ],

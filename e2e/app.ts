@@ -40,9 +40,11 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
   page.on('pageerror', (error) => troubles.push(error.message))
   await page.goto(server.address)
 
-  const post = (path: string, body?: unknown) =>
-    fetch(`${server.address}${path}`, { method: 'POST', body: JSON.stringify(body ?? null) })
-  const clear = (path: string) => fetch(`${server.address}${path}`, { method: 'DELETE' })
+  // By a connection of its own each time: none that has ended while a busy machine held the test up.
+  const ask = (path: string, init?: RequestInit) =>
+    fetch(`${server.address}${path}`, { ...init, headers: { Connection: 'close' } })
+  const post = (path: string, body?: unknown) => ask(path, { method: 'POST', body: JSON.stringify(body ?? null) })
+  const clear = (path: string) => ask(path, { method: 'DELETE' })
   return {
     page,
     address: server.address,
@@ -52,7 +54,7 @@ export const openApp = async ({ width = 390, height = 844, args = [] as string[]
     faults: (list: object[]) => post('/sample/faults', list),
     /** What the client sent since the last call to `forget`, the newest last. */
     sent: async (command?: string): Promise<any[]> => {
-      const requests = (await (await fetch(`${server.address}/sample/requests`)).json()) as any[]
+      const requests = (await (await ask('/sample/requests')).json()) as any[]
       return command ? requests.filter((request) => request.command === command) : requests
     },
     forget: () => clear('/sample/requests'),

@@ -1,17 +1,8 @@
 import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { type ConfigPlugin, withAppDelegate, withDangerousMod } from 'expo/config-plugins'
+import { insertBefore, launched } from './insertBefore.ts'
 
-/** Puts lines before a place that the template has to have. */
-const insertBefore = (contents: string, place: string, lines: string) => {
-  if (contents.includes(lines)) return contents
-  if (!contents.includes(place)) throw new Error(`The iOS project has no place for startUnseen: ${place}`)
-  return contents.replace(place, lines + place)
-}
-
-const delegateEnd = `    return super.application(application, didFinishLaunchingWithOptions: launchOptions)
-  }
-`
 /** A window is there at once when the user has opened the app. */
 const start = `    // Without a window nobody else starts the app's code, which has to learn what happens at a place.
     DispatchQueue.main.asyncAfter(deadline: .now() + 0.5) { [weak self] in
@@ -48,7 +39,7 @@ const restart = `  override func scene(
 const startUnseen: ConfigPlugin = (config) =>
   withDangerousMod(
     withAppDelegate(config, (app) => {
-      const begun = insertBefore(app.modResults.contents, delegateEnd, start)
+      const begun = insertBefore(app.modResults.contents, launched, start)
       app.modResults.contents = insertBefore(begun, '  public override func application(\n', member)
       return app
     }),
@@ -57,7 +48,8 @@ const startUnseen: ConfigPlugin = (config) =>
       (project) => {
         const { platformProjectRoot, projectName } = project.modRequest
         const path = join(platformProjectRoot, projectName!, 'SceneDelegate.swift')
-        writeFileSync(path, insertBefore(readFileSync(path, 'utf8'), sceneEnd, restart))
+        const restarting = insertBefore(readFileSync(path, 'utf8'), sceneEnd, restart)
+        writeFileSync(path, insertBefore(restarting, '@objc(SceneDelegate)\n', 'import UIKit\n\n'))
         return project
       },
     ],

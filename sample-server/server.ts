@@ -224,8 +224,6 @@ export const startServer = async (options: ServerOptions = {}) => {
     })
   }
   const server = options.https ? createSecureServer(makeCertificate(), listener) : createServer(listener)
-  // Whoever goes on after a pause must not meet a connection that ends at that moment.
-  server.keepAliveTimeout = 0
   channel.listen(server)
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject)

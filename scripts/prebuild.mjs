@@ -19,6 +19,13 @@ const explained = [
   ...['LocationWhenInUse', 'LocationAlwaysAndWhenInUse', 'LocalNetwork'],
 ].map((name) => `NS${name}UsageDescription`)
 
+/** Android makes the app's screen anew, and a half-filled form is gone, when one of these changes that the app does not name. */
+const survived = [
+  ...['keyboard', 'keyboardHidden', 'navigation', 'touchscreen', 'uiMode', 'colorMode'],
+  ...['orientation', 'screenSize', 'smallestScreenSize', 'screenLayout', 'density'],
+  ...['fontScale', 'fontWeightAdjustment', 'locale', 'layoutDirection', 'grammaticalGender'],
+]
+
 /** The permissions of the app once the packages have added theirs, as far as that is not forbidden them. */
 const permissionsIn = (appManifest) => {
   const { packages } = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'))
@@ -50,12 +57,15 @@ export const prebuild = async () => {
   const unexplained = properties.match(/<string>Allow \$\(PRODUCT_NAME\).*(?=<)/g) ?? []
   const unsaid = explained.filter((name) => !properties.includes(`<key>${name}</key>`))
   const unmeant = permissionsIn(manifest).filter((name) => !permissions.includes(name))
+  const named = /android:configChanges="([^"]*)"/.exec(readFileSync(manifest, 'utf8'))?.[1].split('|') ?? []
+  const unsurvived = survived.filter((name) => !named.includes(name))
   return {
-    code: unexplained.length + unsaid.length + unmeant.length,
+    code: unexplained.length + unsaid.length + unmeant.length + unsurvived.length,
     output: [
       ...unexplained.map((text) => `iPhones ask without a reason: ${text}`),
       ...unsaid.map((name) => `iPhones end the app where it needs ${name}: see the reasons in app.config.ts`),
       ...unmeant.map((name) => `Android phones are asked for ${name}: see blockedPermissions in app.config.ts`),
+      ...unsurvived.map((name) => `A form is gone when Android changes ${name}: see plugins/keepActivity.ts`),
     ].join('\n'),
   }
 }

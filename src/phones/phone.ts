@@ -40,7 +40,7 @@ let over: Window[] = []
 let pile: Window[] = []
 let listeners: ((state: string) => void)[] = []
 let state = 'active'
-let hasRested = false
+let restedAt = -1
 let watched: object[] = []
 /** What the user has said when he was asked for something: yes, or so often no. */
 let answers = new Map<string, 'yes' | number>()
@@ -233,19 +233,14 @@ export const phone = {
     top?.answer?.(value)
     return !!top
   },
-  /** The user leaves the app for a while, and comes back. iPhones have dropped its connections (Apple QA1941). */
+  /** The user leaves the app for a while, and comes back. */
   rest: async () => {
     change('background')
-    hasRested = isIPhone
+    restedAt = now()
     await new Promise((done) => setTimeout(done, 300))
     change('active')
   },
-  /** Whether this request meets a connection that the system has dropped. */
-  isCut: (method = 'GET') => {
-    const isCut = hasRested && method !== 'GET'
-    hasRested = false
-    return isCut
-  },
+  restedAt: () => restedAt,
   permission,
   ask: async (what: string) => {
     const { granted, canAskAgain } = permission(what)

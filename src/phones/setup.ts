@@ -132,10 +132,11 @@ jest.mock('expo-location', () => {
 
 // The network.
 const send = globalThis.fetch
-globalThis.fetch = ((address: string, init?: RequestInit) =>
-  require('@/phones/phone').phone.isCut(init?.method)
-    ? Promise.reject(new TypeError('Network request failed'))
-    : send(address, init)) as typeof fetch
+Object.assign(globalThis, { FormData: jest.requireActual('react-native/Libraries/Network/FormData').default })
+Object.defineProperties(globalThis, {
+  fetch: { get: () => require('@/phones/connections').fetchOn(send) },
+  XMLHttpRequest: { get: () => require('@/phones/connections').requestOn(send) },
+})
 jest.mock('expo-network', () => ({
   getIpAddressAsync: async () => '192.168.1.7',
   getNetworkStateAsync: async () => ({ isConnected: true }),

@@ -1,7 +1,22 @@
 import { Platform } from 'react-native'
 import { onAppState } from './appState'
 
-/** The servers asked since the app last rested; none before it has. */
+/** Goes with each request that must not be sent twice: iPhones repeat no POST, and Android has SendOnce.java, which takes it away. */
+export const onceMark: Record<string, string> = Platform.OS === 'android' ? { 'Send-Once': '1' } : {}
+
+/** Each has connections of its own. */
+const ways = {
+  fetch: (address: string) => fetch(address).catch(() => {}),
+  form: (address: string) =>
+    new Promise<void>((answered) => {
+      const request = new XMLHttpRequest()
+      request.onload = request.onerror = () => answered()
+      request.open('GET', address)
+      request.send()
+    }),
+}
+
+/** The servers asked since the app last rested, by each way; none before it has. */
 let asked: Map<string, Promise<unknown>> | undefined
 
 // iPhones only: they drop an app's connections while it rests, and a save that meets such a one is lost.
@@ -15,10 +30,10 @@ if (Platform.OS === 'ios') {
 const patience = 3000
 
 /** Waits for a connection that holds: iOS itself asks again for what is only read. Whatever the server answers will do. */
-export const freshConnection = async (address: string): Promise<void> => {
+export const freshConnection = async (address: string, way: keyof typeof ways): Promise<void> => {
   if (!asked) return
-  const server = address.split('/', 3).join('/')
-  const answer = asked.get(server) ?? fetch(address).catch(() => {})
+  const server = `${way} ${address.split('/', 3).join('/')}`
+  const answer = asked.get(server) ?? ways[way](address)
   asked.set(server, answer)
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise((resolve) => {

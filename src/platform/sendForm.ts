@@ -6,7 +6,12 @@ export interface Sending {
 }
 
 /** Posts a form and gives the answer's text. */
-export const sendForm = (address: string, form: FormData, { onProgress, signal }: Sending = {}): Promise<string> =>
+export const sendForm = (
+  address: string,
+  form: FormData,
+  { onProgress, signal }: Sending = {},
+  headers: Record<string, string> = {},
+): Promise<string> =>
   new Promise((resolve, reject) => {
     const request = new XMLHttpRequest()
     request.onload = () => resolve(request.responseText)
@@ -18,5 +23,6 @@ export const sendForm = (address: string, form: FormData, { onProgress, signal }
       return
     }
     request.open('POST', address)
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
     request.send(form)
   })

@@ -1,10 +1,7 @@
-import { freshConnection } from './connection'
+import { freshConnection, onceMark } from './connection'
 
-/**
- * For requests that must not be sent twice: iOS repeats no POST, and Android has SendOnce.kt. So that they don't fail for that
- * reason, they go by a connection that holds.
- */
+/** For requests that must not be sent twice. So that they don't fail for that reason, they go by a connection that holds. */
 export const sendOnce = async (address: string, init: RequestInit): Promise<Response> => {
-  await freshConnection(address)
-  return fetch(address, init)
+  await freshConnection(address, 'fetch')
+  return fetch(address, { ...init, headers: { ...(init.headers as Record<string, string>), ...onceMark } })
 }

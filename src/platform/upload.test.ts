@@ -12,6 +12,7 @@ class Request {
   onerror = () => {}
   onabort = () => {}
   open = jest.fn()
+  setRequestHeader = jest.fn()
   send = jest.fn()
   abort = () => this.onabort()
   constructor() {

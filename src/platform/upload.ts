@@ -1,4 +1,4 @@
-import { freshConnection } from './connection'
+import { freshConnection, onceMark } from './connection'
 import { type Sending, sendForm } from './sendForm'
 
 export interface UploadFile {
@@ -12,6 +12,6 @@ export const postFile = async (address: string, file: UploadFile, texts: Record<
   const form = new FormData()
   form.append(file.name, file as unknown as Blob)
   for (const [name, text] of Object.entries(texts)) form.append(name, text)
-  await freshConnection(address)
-  return sendForm(address, form, sending)
+  await freshConnection(address, 'form')
+  return sendForm(address, form, sending, onceMark)
 }

@@ -73,8 +73,6 @@ export const commandServer = async () => {
     })
   })
   servers.push(server)
-  // A busy machine holds a test up for seconds, and what the app sends then must not meet a connection that just ends.
-  server.keepAliveTimeout = 0
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   return {
     answers,

@@ -34,8 +34,7 @@ let reply: Reply
 let received: { path: string; body: string }[] = []
 const events: unknown[] = []
 
-// After a pause of a busy machine a request must not meet a connection that just ends.
-const server = createServer({ keepAliveTimeout: 0 }, (request, response) => {
+const server = createServer((request, response) => {
   const chunks: Buffer[] = []
   request.on('data', (chunk) => chunks.push(chunk))
   request.on('end', () => {
@@ -306,7 +305,7 @@ describe('failures', () => {
       let left = number
       return (response) => void (left-- > 0 ? response.destroy() : response.end(packed(success)))
     }
-    reply = dropped(2)
+    reply = dropped(4)
     // Android sees to that itself.
     if (Platform.OS === 'ios') expect(await serverData('list_004')).toEqual(success)
     received = []

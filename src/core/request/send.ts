@@ -80,9 +80,9 @@ const attempt = async (
 
 /**
  * While an app rests, an iPhone drops its connections. Each tells of it only when it is used again, and what was sent by it is
- * not sent anew by the phone. More than two are seldom open.
+ * not sent anew by the phone. It keeps up to four for each server.
  */
-const connections = 2
+const connections = 4
 const atOnce = 2000
 
 let unanswered = 0
