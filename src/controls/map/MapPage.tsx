@@ -23,6 +23,8 @@ interface Props {
   onMarker: (index: number) => Promise<void>
   onBubble: (index: number) => Promise<void>
   onPlace: (latitude: number, longitude: number) => Promise<void>
+  /** Gives the picture at an address as one that the page can draw; without it the page asks by itself. */
+  loadTile?: (address: string) => Promise<string>
   dom?: DOMProps
 }
 
@@ -100,6 +102,22 @@ const sightOf = (map: L.Map) => {
   }
 }
 
+const tileLayer = (address: string, load: Props['loadTile']) => {
+  const layer = L.tileLayer(address, { maxZoom: 19, className: 'map-tile' })
+  const createTile = (place: L.Coords, done: L.DoneCallback) => {
+    const picture = document.createElement('img')
+    const fail = () => done(new Error('No picture'), picture)
+    picture.alt = ''
+    picture.onload = () => done(undefined, picture)
+    picture.onerror = fail
+    load?.(layer.getTileUrl(place)).then((source) => {
+      picture.src = source
+    }, fail)
+    return picture
+  }
+  return load ? Object.assign(layer, { createTile }) : layer
+}
+
 /** A page of its own on phones, a part of the app's page in a browser. */
 const MapPage = (props: Props) => {
   const { markers, zones, region, holdsMarkers, fade, tiles, credit, accent, font, words } = props
@@ -159,9 +177,7 @@ const MapPage = (props: Props) => {
   }, [])
 
   useEffect(() => {
-    const layers = tiles.map((address) =>
-      L.tileLayer(address, { maxZoom: 19, className: 'map-tile' }).addTo(map.current!),
-    )
+    const layers = tiles.map((address) => tileLayer(address, props.loadTile).addTo(map.current!))
     return () => {
       for (const layer of layers) layer.remove()
     }

@@ -4,6 +4,7 @@ import { Colors, Fonts, settings } from '@/core/config'
 import { translate } from '@/core/language'
 import { later, readable } from '@/core/ui'
 import type { MapViewProps } from './shapes'
+import { loadTile } from './tile'
 
 const MapPage = later(() => import('./MapPage'))
 const OwnMap = later(() => import('@/platform/ownMap'))
@@ -54,6 +55,7 @@ export const MapView = (props: MapViewProps) => {
           onMarker={async (index) => props.onMarker?.(index)}
           onBubble={async (index) => props.onBubble?.(index)}
           onPlace={async (latitude, longitude) => props.onPlace?.(latitude, longitude)}
+          loadTile={Platform.OS === 'web' ? undefined : loadTile}
           // Else Android's page keeps every touch from the one around it.
           dom={{ scrollEnabled: false, nestedScrollEnabled: !props.inPage, style: StyleSheet.absoluteFill }}
         />
