@@ -57,6 +57,8 @@ const tell = (run: ScriptRun, title: unknown, text: unknown) => {
 }
 
 const questions = formSlot(latest)
+/** A position is found, or a label printed, in that time. */
+const longestWork = 60_000
 
 type Question = Parameters<typeof CustomAlert.showDialog>
 const ask = (run: ScriptRun, ...[type, text, title, yes, no, ...more]: Question) => {
@@ -75,13 +77,15 @@ const ask = (run: ScriptRun, ...[type, text, title, yes, no, ...more]: Question)
   run.form.turns.answered = closed
   void run.isFollowedBy(closed)
   const isLast = questions.of(run.form.config).ask()
-  const endWaiting = async () => {
-    await closed
-    await answer
-    // The script that has its answer goes on first.
-    setTimeout(() => isLast() && !run.form.budget.isExpecting && run.turn?.loseAnswer(), 0)
-  }
-  void endWaiting()
+  const endWaiting = (pause: number) =>
+    setTimeout(() => {
+      if (!isLast()) return
+      // The script can also be waiting for something else that it has begun.
+      if (!pause && run.form.budget.isExpecting) endWaiting(longestWork)
+      else run.turn?.loseAnswer()
+    }, pause)
+  // The script that has its answer goes on first.
+  void closed.then(() => answer).then(() => endWaiting(0))
 }
 
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */

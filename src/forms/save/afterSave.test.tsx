@@ -102,6 +102,18 @@ test.each<[how: string, leave: () => unknown]>([
   await press('Хаах')
 })
 
+test('a script that has asked in passing goes on with what it waits for, however the question is closed', async () => {
+  await showDialogs()
+  await forms.open([field('a'), field('b')], {
+    eventexpressionstring: `[a].change(){ showConfirm('', 'Хэвлэх үү?', ''); await new Promise(function (ok) { setTimeout(ok, 400) }); [b] = 'done' }`,
+  })
+  const change = forms.change('a', 'x')
+  await screen.findByText('Хэвлэх үү?')
+  await act(() => CustomAlert.hide())
+  await act(() => change)
+  expect(screenForm().data.b).toBe('done')
+})
+
 test.each([
   ["callProcess('PAY', 'a@id')", 'open'],
   ["callIndicator('PAY', 'a@id')", 'open'],
