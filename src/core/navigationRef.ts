@@ -76,20 +76,23 @@ export const closeRoutesAbove = () => {
   if (canGoBack()) go(StackActions.popToTop(), (all) => all.slice(0, 1))
 }
 
-const isAbove = (depth = pages().length) => pages().length > depth
-
 /**
  * Whether pages have been laid over the one that was open when `since` became true. What outlives the root that draws it
  * brings a `place` to remember how many there were.
  */
-export const useRoutesAbove = (since: boolean, place?: { depth?: number }) => {
-  const [above, setAbove] = useState(() => isAbove(place?.depth))
+export const useRoutesAbove = (since: boolean, place: { depth?: number } = {}) => {
+  const [above, setAbove] = useState(() => pages().length > (place.depth ?? pages().length))
   useEffect(() => {
-    const before = place?.depth ?? pages().length
-    if (place) place.depth = before
-    setAbove(isAbove(before))
     if (!since) return
-    return navigationRef.addListener('state', () => setAbove(isAbove(before)))
+    const look = () => {
+      const count = pages().length
+      if (!count) return
+      // Those below can go, too: the scanner has read a code.
+      place.depth = Math.min(place.depth ?? count, count)
+      setAbove(count > place.depth)
+    }
+    look()
+    return navigationRef.addListener('state', look)
   }, [since])
   return above
 }

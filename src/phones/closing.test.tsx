@@ -5,6 +5,7 @@ import { Provider } from 'react-redux'
 import { ReportTemplateModal } from '@/controls/bill/ReportTemplateModal'
 import { AudioRecordModal } from '@/controls/media'
 import { currentRouteName } from '@/core/navigationRef'
+import { scanQrCode } from '@/core/scanCode'
 import { AppStore } from '@/core/store'
 import { GlobPopupModal } from '@/forms'
 import { pickMediaFiles } from '@/platform/mediaPickers'
@@ -143,6 +144,19 @@ test('the scanner of a field in the filter can be seen', async () => {
   await press('Баркод уншуулах: Баркод')
   await wait(2000)
   expect(currentRouteName()).toBe('QRScanner')
+  expectOpen()
+})
+
+test('a form that has come over the scanner lets its rows be seen when the scanner has read a code and gone', async () => {
+  await startApp()
+  await signIn()
+  scanQrCode({})
+  await wait(1000)
+  GlobPopupModal.show(metaId('form purchase.insert'))
+  await wait(8000)
+  expect(currentRouteName()).not.toBe('QRScanner')
+  await press('Мөр нэмэх')
+  expect(currentRouteName()).toBe('AddRows')
   expectOpen()
 })
 

@@ -32,10 +32,12 @@ export const startApp = async () => {
 const draw = async (time: number) => {
   await render(<AppRoot />)
   await wait(time)
-  let page = currentRouteName()
+  const count = () => navigationRef.getRootState()?.routes[0].state?.routes.length ?? 0
+  let [page, before] = [currentRouteName(), count()]
   navigationRef.addListener('state', () => {
-    if (page !== currentRouteName()) phone.page(currentRouteName() ?? '')
-    page = currentRouteName()
+    // One that closes below a window, as the scanner has read a code, hides nothing.
+    if (page !== currentRouteName() && count() >= before) phone.page(currentRouteName() ?? '')
+    ;[page, before] = [currentRouteName(), count()]
   })
 }
 
