@@ -9,7 +9,7 @@ jest.mock('expo-application', () => ({
   getIosIdForVendorAsync: jest.fn(async () => 'first'),
 }))
 jest.mock('expo-secure-store', () => ({
-  AFTER_FIRST_UNLOCK: 0,
+  AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY: 0,
   getItemAsync: async (key: string) => mockChain.get(key) ?? null,
   setItemAsync: jest.fn(async (key: string, text: string) => void mockChain.set(key, text)),
 }))

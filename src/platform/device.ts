@@ -25,8 +25,8 @@ export const device: DeviceFacts = {
 const idKey = 'deviceId'
 
 // The system's id of an iPhone changes when the app is installed again; the key chain keeps the first one. It has to open also
-// while the phone is locked: the system may start the app then.
-const always = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK }
+// while the phone is locked: the system may start the app then. A backup does not make another phone this one.
+const always = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY }
 
 const iosId = async () => {
   const kept = await SecureStore.getItemAsync(idKey).catch(() => null)
