@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react'
-import { Animated, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native'
+import { type ReactNode, useLayoutEffect } from 'react'
+import { Animated, Keyboard, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { FullWindowOverlay } from 'react-native-screens'
 import { OnItsOwn } from './ground'
 import { besides, contents, type LayerProps, places } from './layerShape'
@@ -13,6 +13,10 @@ const Window = (props: LayerProps) => {
   const { children, onClose, onBack = onClose, label, role, place = 'middle', shade, onTop, offset, testID } = props
   const sides = besides(place, useSides())
   useOpener()
+  // It would cover the window's lower half: an iPhone closes it only for the first of several, and not for a message.
+  useLayoutEffect(() => {
+    if (role !== 'progressbar') Keyboard.dismiss()
+  }, [])
   const window = (
     <KeyboardAvoidingView behavior="padding" style={[places.window, !!shade && { backgroundColor: shade }]}>
       <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />

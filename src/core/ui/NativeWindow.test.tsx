@@ -1,5 +1,6 @@
 import { render, screen } from '@testing-library/react-native'
 import { type ReactNode, useContext } from 'react'
+import { Keyboard } from 'react-native'
 import { Guard } from './Guard'
 import { Layer } from './Layer'
 import { Txt } from './Txt'
@@ -35,4 +36,18 @@ test('a window that opens from another one stands in the same place of the app, 
     ),
   )
   for (const text of ['form', 'list', 'in the form', 'its own failure']) expect(screen.getByText(text)).toBeTruthy()
+})
+
+test('the keyboard goes when a window opens whose buttons it would cover, and stays while the app is busy', async () => {
+  const dismiss = jest.spyOn(Keyboard, 'dismiss')
+  await render(
+    <Layer onTop role="progressbar">
+      <Txt>busy</Txt>
+    </Layer>,
+  )
+  expect(dismiss).not.toHaveBeenCalled()
+  await screen.rerender(windowOf('form'))
+  expect(dismiss).toHaveBeenCalledTimes(1)
+  await screen.rerender(windowOf('form', windowOf('list')))
+  expect(dismiss).toHaveBeenCalledTimes(2)
 })
