@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { test } from 'node:test'
 import { metaId } from '../sample-server/metadata/ids.ts'
 import { rowsOf, testClient } from '../sample-server/testClient.ts'
-import { type App, follow, openApp, openArea, signIn, until } from './app.ts'
+import { type App, follow, openApp, openArea, rest, signIn, until } from './app.ts'
 
 /** Sends from the page on which people try this. */
 const sender = ({ address }: App) => {
@@ -58,6 +58,8 @@ test('a request reaches its approver as a notice, and a press opens it', async (
   await page.getByText('Чөлөөний хүсэлт, Сургуулийн баяр').click()
   await page.getByText('2030-05-06').first().waitFor()
   assert.equal((await app.sent('readNtfNotification_002')).length, 1)
+  // A press in the next moment, on the same spot, would count as the second half of a double one.
+  await rest(page)
   await takeBack(await ask('Эргэлзсэн'))
   await page.getByText('Чөлөөний хүсэлт, Эргэлзсэн').click()
   await page.getByRole('alertdialog').getByText('Бичлэг олдсонгүй').waitFor()
