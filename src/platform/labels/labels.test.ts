@@ -29,6 +29,10 @@ test.each<[string, Uint8Array, number[]]>([
   ['one bit a point', png(4, 1, 1, 0, [[0, 0b01010000]]), [0, 255, 0, 255]],
   ['colours of a palette', png(2, 1, 8, 3, [[0, 1, 0]], [0, 0, 0, 255, 255, 255]), [255, 0]],
   ['lines stored as differences', png(2, 2, 8, 0, [[1, 10, 5], [2, 1, 1]]), [10, 15, 11, 16]], // biome-ignore format: a row
+  ['lines stored as differences to what is nearest', png(2, 2, 8, 0, [[4, 10, 5], [4, 1, 1]]), [10, 15, 11, 16]], // biome-ignore format: a row
+  ['lines stored as differences to the middle', png(2, 2, 8, 0, [[3, 10, 5], [3, 1, 1]]), [10, 10, 6, 9]], // biome-ignore format: a row
+  ['colours', png(2, 1, 8, 2, [[0, 255, 0, 0, 0, 0, 255]]), [76, 29]],
+  ['two bytes a sample', png(2, 1, 16, 0, [[0, 128, 7, 9, 1]]), [128, 9]],
   ['clear points as white paper', png(2, 1, 8, 6, [[0, 0, 0, 0, 0, 0, 0, 0, 255]]), [255, 0]],
 ])('a picture is read: %s', (_, file, light) => expect([...readPng(file).light]).toEqual(light))
 

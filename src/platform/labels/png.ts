@@ -12,8 +12,12 @@ const signature = [137, 80, 78, 71, 13, 10, 26, 10]
 const samples: Record<number, number> = { 0: 1, 2: 3, 3: 1, 4: 2, 6: 4 }
 
 const nearest = (left: number, above: number, corner: number) => {
-  const guess = left + above - corner
-  const [a, b, c] = [left, above, corner].map((value) => Math.abs(guess - value))
+  // Most of a bill is paper.
+  if (above === corner) return left
+  if (left === corner) return above
+  const a = Math.abs(above - corner)
+  const b = Math.abs(left - corner)
+  const c = Math.abs(left + above - corner - corner)
   return a <= b && a <= c ? left : b <= c ? above : corner
 }
 
@@ -28,7 +32,11 @@ const restoreLines = (data: Uint8Array, height: number, length: number, step: nu
       const left = x >= step ? lines[to + x - step] : 0
       const above = y ? lines[to + x - length] : 0
       const corner = y && x >= step ? lines[to + x - length - step] : 0
-      const guess = [0, left, above, (left + above) >> 1, kind === 4 ? nearest(left, above, corner) : 0][kind]
+      let guess = 0
+      if (kind === 1) guess = left
+      else if (kind === 2) guess = above
+      else if (kind === 3) guess = (left + above) >> 1
+      else if (kind === 4) guess = nearest(left, above, corner)
       lines[to + x] = data[from + x] + guess
     }
   }
@@ -67,23 +75,23 @@ export const readPng = (file: Uint8Array): GreyPicture => {
   const length = Math.ceil((width * count * depth) / 8)
   const lines = restoreLines(unzlibSync(packed), height, length, Math.max(1, (count * depth) >> 3))
 
+  /** The bytes of a sample. Smaller ones are a point of their own, several in a byte. */
+  const size = depth >> 3
   const most = type === 3 ? 1 : 255 / (2 ** Math.min(8, depth) - 1)
-  const sample = (y: number, place: number) => {
-    if (depth >= 8) return lines[y * length + place * (depth >> 3)]
-    const bit = place * depth
-    return ((lines[y * length + (bit >> 3)] >> (8 - depth - (bit & 7))) & (2 ** depth - 1)) * most
-  }
+  const smallSample = (y: number, bit: number) =>
+    ((lines[y * length + (bit >> 3)] >> (8 - depth - (bit & 7))) & (2 ** depth - 1)) * most
   const light = new Uint8Array(width * height)
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
-      const first = sample(y, x * count)
+      const at = y * length + x * count * size
+      const first = size ? lines[at] : smallSample(y, x * depth)
       let value = first
       let cover = 255
       if (type === 3) {
         value = lightOf(colours[first * 3], colours[first * 3 + 1], colours[first * 3 + 2])
         cover = clearness[first] ?? 255
-      } else if (count >= 3) value = lightOf(first, sample(y, x * count + 1), sample(y, x * count + 2))
-      if (type >= 4) cover = sample(y, x * count + count - 1)
+      } else if (count >= 3) value = lightOf(first, lines[at + size], lines[at + 2 * size])
+      if (type >= 4) cover = lines[at + (count - 1) * size]
       light[y * width + x] = 255 - ((255 - value) * cover) / 255
     }
   }
