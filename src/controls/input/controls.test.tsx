@@ -82,7 +82,7 @@ const kinds: Record<string, Kind> = {
     item: { datatype: 'number' },
     record: { f: '1250' },
     shows: shownText('1,250'),
-    edit: type('3,4a'),
+    edit: type('3 4a'),
     edited: { f: '34' },
     clear: type(''),
     cleared: { f: '' },

@@ -35,7 +35,9 @@ test.each<[text: string, long?: string, number?: string, decimal?: string, bigde
   ['1.2.3', undefined, '123', undefined, undefined],
   ['12\t500', undefined, '12500', undefined, undefined],
   ['9911-2233', undefined, '99112233', undefined, undefined],
-  ['1,5a', undefined, '15', undefined, undefined],
+  ['2,5 кг', undefined, undefined, undefined, undefined],
+  ['2,5кг.', undefined, undefined, undefined, undefined],
+  ['1,250 кг', undefined, '1250', undefined, undefined],
   ['abc', undefined, undefined, undefined, undefined],
   ['  ', '', '', '', ''],
 ])('of the text %p numbers are made only where it can be nothing else', (text, ...expected) => {
@@ -61,6 +63,26 @@ test.each<[datatype: string, steps: string[], expected: string | undefined]>([
 ])('a %s field keeps what was typed while it is corrected: %p', (datatype, steps, expected) => {
   const typed = steps.reduce((before, text) => typedNumber(text, before, { datatype }), '')
   expect(readNumber(typed, { datatype })).toBe(expected)
+})
+
+test('where the number pad has a comma only, one that is typed is the point; pasted amounts stay as they are', () => {
+  const written = jest.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('1,5')
+  const typed = (text: string, datatype: string) =>
+    [...text].reduce((before, _, at) => {
+      const box = before + text[at]
+      return typedNumber(box, before, { datatype })
+    }, '')
+  const read = (text: string, datatype: string) => readNumber(text, { datatype })
+  expect([read(typed('1,250', 'bigdecimal'), 'bigdecimal'), read(typed('12,5', 'decimal'), 'decimal')]).toEqual([
+    '1.250',
+    '12.5',
+  ])
+  expect(read(typed('1,250,000', 'bigdecimal'), 'bigdecimal')).toBe('1250000')
+  expect([
+    read(typed('1,250', 'long'), 'long'),
+    read(typedNumber('1,250', '', { datatype: 'decimal' }), 'decimal'),
+  ]).toEqual(['1250', '1250'])
+  written.mockRestore()
 })
 
 test('a correction keeps the lines of a text and the minus of an amount', () => {

@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import type { FieldMeta } from '@/core/types'
 
 const wholes = ['integer', 'long', 'number']
@@ -37,7 +38,9 @@ export const readNumber = (text: string, { datatype }: FieldMeta, stored?: unkno
   const isSigned = !['number', 'bigdecimal', 'big_decimal'].includes(String(datatype)) || isBelowZero(stored)
   const sign = isSigned && plain.startsWith('-') ? '-' : ''
   const body = datatype === 'number' ? plain.replace(/^-/, '') : plain.slice(sign.length)
-  const parts = /^[\d.,]*$/.test(body) && digits ? partsOf(body) : undefined
+  // "2,5 kg" is an amount too.
+  const amount = datatype === 'number' ? body.replace(/^[^\d.,]+|[^\d.,]\D*$/g, '') : body
+  const parts = /^[\d.,]*$/.test(amount) && digits ? partsOf(amount) : undefined
   const isBroken = !!parts && /[1-9]/.test(parts[1])
   // Half pieces do not become twenty-five. Of numbers such as "9911-2233" the digits count.
   if (datatype === 'number') return isBroken || !digits ? undefined : sign + (parts?.[0] || digits)
@@ -54,12 +57,22 @@ const isBelowZero = (stored: unknown) => /^\s*-/.test(String(stored ?? ''))
 export const maySign = (field: FieldMeta, stored?: unknown): boolean =>
   !!readNumber('-1', field, stored)?.startsWith('-')
 
+/** Where a phone writes 1.5 with a comma, its number pad has no other mark. */
+const commaIsPoint = () => Platform.OS !== 'web' && (1.5).toLocaleString().includes(',')
+
+/** The comma of such a pad, once it was typed, is the point: "1,250" kg are not 1250. What was pasted stays as it was written. */
+const withPoint = (text: string, before: string, field: FieldMeta) => {
+  const at = text.indexOf(',')
+  const isTyped = text[at] && text.length === before.length + 1 && text.slice(0, at) + text.slice(at + 1) === before
+  return isTyped && !isWhole(field) && commaIsPoint() ? text.replace(',', '.') : text
+}
+
 /**
  * What a box for numbers holds after `before` was changed to `text`: a single sign that no number has is not taken, and
  * everything else stays as it was written, until the user is done with it.
  */
 export const typedNumber = (given: string, before: string, field: FieldMeta, stored?: unknown): string => {
-  const text = withMinus(given)
+  const text = withPoint(withMinus(given), before, field)
   const signs = maySign(field, stored) ? /^\s*-?[\d.,\s]*$/ : /^[\d.,\s]*$/
   if (!signs.test(text)) {
     const at = [...text].findIndex((_, index) => !signs.test(text.slice(0, index + 1)))
