@@ -57,14 +57,13 @@ export const Press = ({ style, label, disabled, onPress, children, ...rest }: Pr
   )
 }
 
-/** Of the texts in something that can be pressed, the one by which it is known. */
-export const titleIdOf = (id: string | undefined) => id && `${id}-title`
-
-interface AroundProps extends Omit<Props, 'children'> {
+interface AroundProps extends Omit<Props, 'children' | 'nativeID'> {
   children: ReactNode
   /** Which of several it is, in few words. */
   title?: string
-  /** The title stands among the content, with its id. */
+  /** What stands beside it names it by that. */
+  titleId?: string
+  /** The title stands among the content, with this id. */
   showsTitle?: boolean
 }
 
@@ -73,22 +72,20 @@ interface AroundProps extends Omit<Props, 'children'> {
  * stand beside each other. What this one says as its `label` has to be hidden from screen readers in the content.
  */
 export const PressAround = ({
-  nativeID,
   testID,
   style,
   children,
   disabled,
   onPress,
   title,
+  titleId,
   showsTitle,
   label = title,
   ...button
 }: AroundProps) => {
-  const titleId = titleIdOf(nativeID)
   const around = useMemo(() => ({ id: titleId, name: title }), [titleId, title])
   return (
     <Press
-      nativeID={nativeID}
       testID={testID}
       accessible={false}
       accessibilityRole="none"
@@ -102,7 +99,6 @@ export const PressAround = ({
         nativeID={showsTitle ? undefined : titleId}
         label={label}
         disabled={disabled}
-        aria-labelledby={label ? undefined : nativeID}
         style={StyleSheet.absoluteFill}
         onPress={onPress}
       />

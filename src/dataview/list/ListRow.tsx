@@ -3,7 +3,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { Choice, TickBox } from '@/controls/input'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Guard, Icon, Press, palette, radius, Spinner, space, Txt, titleIdOf, touch } from '@/core/ui'
+import { Guard, Icon, Press, palette, radius, Spinner, space, Txt, touch } from '@/core/ui'
 import { legible } from '@/core/ui/look'
 import { isOn } from '@/core/values'
 import { itemsOf, type RowItem } from './listItems'
@@ -42,7 +42,7 @@ const More = memo(({ list, row, rowId, isAway, ground, needsDisc }: MoreProps) =
   return (
     <Press
       label={only ? only.label : translate('rowActions')}
-      aria-describedby={titleIdOf(rowId)}
+      aria-describedby={rowId}
       style={[styles.more, list.menuPlace, isAway && styles.away]}
       onPress={() => (only ? only.run(row.current) : list.openMenu(row.current))}
     >
@@ -143,7 +143,7 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
           <Choice
             role="checkbox"
             label={translate('choose')}
-            aria-labelledby={titleIdOf(id)}
+            aria-labelledby={id}
             {...(host.ticksByPress && { tabIndex: -1, 'aria-hidden': true })}
             on={row.checkType === true}
             locked={isFiller}

@@ -4,7 +4,7 @@ import { RenderText, spokenText, textCell } from '@/controls/display'
 import { isShown, lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { Ground, Guard, Icon, Press, PressAround, palette, space, titleIdOf, touch } from '@/core/ui'
+import { Ground, Guard, Icon, Press, PressAround, palette, space, touch } from '@/core/ui'
 import { isBlank, isEmpty, isOn } from '@/core/values'
 import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
@@ -14,7 +14,7 @@ import { cardLook, darkGround, groundOf, type RowPlace, readOn, rowColour } from
 import { type Cell, type RowPlan, rowPlan } from './rowPlan'
 
 interface Props {
-  /** Names what stands beside the row. */
+  /** Of the row's title: it names what stands beside the row. */
   id?: string
   mainConfig: ScreenConfig
   widget: WidgetTemplate
@@ -122,7 +122,7 @@ export const RenderListItemComponent = memo((props: Props) => {
   const said = new Map<FieldMeta, string>()
   const drawText = (column: FieldMeta, given: FieldMeta) => {
     const drawn = textCell(place, column)
-    const nativeID = given === plan.title ? titleIdOf(props.id) : undefined
+    const nativeID = given === plan.title ? props.id : undefined
     const text = opens && plan.holdsButtons ? spokenText(drawn) : undefined
     if (!drawn || (!nativeID && !text)) return drawn
     // The row's own button says it: nobody wants to hear it twice.
@@ -145,7 +145,9 @@ export const RenderListItemComponent = memo((props: Props) => {
     // Texts, which most cells are, cost no component of their own.
     if (Control === RenderText && place.kind === 'listRow')
       return <Fragment key={key}>{drawText(column, given)}</Fragment>
-    return <Control key={key} item={column} expressionControl={look} />
+    // Where the row's button lies behind the texts, it is named by itself.
+    const isTitle = given === plan.title && !plan.holdsButtons
+    return <Control key={key} item={column} expressionControl={look} {...(isTitle && { nativeID: props.id })} />
   }
   const drawArea = (area: 'top' | 'left' | 'right' | 'bottom') =>
     hidden === area ? [] : plan[area].map((cell, key) => draw(cell, key))
@@ -183,7 +185,7 @@ export const RenderListItemComponent = memo((props: Props) => {
   const isBelowOthers = !widget.horizontal && widget.type !== 'grid' && widget.type !== 'carousel'
   const card = cardLook(widget, props.place, !!host.tick && isBelowOthers, !!props.hasMenu)
   const moved = offset ? { transform: [{ translateX: offset }] } : undefined
-  const look = { nativeID: props.id, testID: `row-${index}`, style: colour || moved ? [card, colour, moved] : card }
+  const look = { testID: `row-${index}`, style: colour || moved ? [card, colour, moved] : card }
   const content = (
     <>
       {top.length > 1 ? (
@@ -220,6 +222,7 @@ export const RenderListItemComponent = memo((props: Props) => {
       {...look}
       {...button}
       title={place.rowName?.()}
+      titleId={props.id}
       showsTitle={!!plan.title && said.has(plan.title)}
       label={textsIn(plan, said)}
     >

@@ -16,6 +16,7 @@ import { plainText, textVariants } from './variants'
 interface Props extends ControlProps {
   /** A member of the field to show in place of the record's value. */
   valueField?: string
+  nativeID?: string
 }
 
 const draw = (place: FieldPlace, item: FieldMeta, text: string, override?: TextStyle) => {
@@ -32,7 +33,7 @@ const draw = (place: FieldPlace, item: FieldMeta, text: string, override?: TextS
   return layout({ field: item, text, place, record: place.record(), override, showsState })
 }
 
-const LiveText = ({ item, expressionControl, valueField }: Props) => {
+const LiveText = ({ item, expressionControl, valueField, nativeID }: Props) => {
   useLanguage()
   const place = usePlace()
   const text = useWatched(() => shownText(place, item, valueField))
@@ -42,7 +43,7 @@ const LiveText = ({ item, expressionControl, valueField }: Props) => {
   })
   const testID = fieldTestID(place, item)
   const drawn = draw(place, item, text, expressionControl)
-  if (place.kind === 'groupRow') return named(drawn, testID)
+  if (place.kind === 'groupRow') return named(drawn, testID, nativeID)
   // Its colours were chosen for where it stands.
   return (
     <View testID={testID}>

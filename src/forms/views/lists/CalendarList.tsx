@@ -165,7 +165,7 @@ const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict })
   )
   return host.opens?.(row) ? (
     <PressAround
-      nativeID={id}
+      titleId={id}
       title={place.rowName?.()}
       testID="row-0"
       style={styles.record}
