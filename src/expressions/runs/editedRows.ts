@@ -60,6 +60,22 @@ export const withEdited = (given: unknown, edited: Dict, isOpen: () => boolean):
   return view
 }
 
+const records = new WeakMap<object, object>()
+
+/** The form's record for who takes it as a whole; `shown` gives its groups as scripts find them. */
+export const withShown = (data: Dict, shown: (name: string, group: unknown) => unknown): Dict => {
+  const view = new Proxy(data, {
+    get: (_, name) =>
+      isRecord(data[name as string]) ? shown(String(name), data[name as string]) : data[name as string],
+  })
+  records.set(view, data)
+  return view
+}
+
+/** The record itself. */
+export const recordBehind = <Value>(value: Value): Value =>
+  isRecord(value) ? ((records.get(value) ?? value) as Value) : value
+
 /**
  * What a script has written, without the rows in the row editor: these stay there, and in their group as they were. `own` is the
  * one of the group that was written, and `before` what this was.

@@ -23,7 +23,7 @@ import {
   type Run,
   type ValueName,
 } from '../interpreter'
-import { withoutEdited } from './editedRows'
+import { recordBehind, withoutEdited, withShown } from './editedRows'
 import { FormPaths, functionsApart } from './formPaths'
 import { findName } from './names'
 import type { OwnWrites } from './ownWrites'
@@ -357,7 +357,7 @@ export class ScriptRun extends FormPaths implements Run {
 
   private isTypedSince(record: Dict, key: Key) {
     const { turn } = this
-    const isOfForm = record === this.data
+    const isOfForm = recordBehind(record) === this.data
     if (!turn?.turns.hasNewer(turn.since) || !(isOfForm || hasIdentity(record))) return false
     const holder = isOfForm ? this.form.identity : identityOf(record)
     const name = String(key)
@@ -438,9 +438,19 @@ export class ScriptRun extends FormPaths implements Run {
       const notes = keys.length === 2 ? this.notes?.fields : undefined
       return notes ? notes.noting(record, String(keys[1])) : record
     }
+    if (!forWriting && root === 'globValue' && keys[0] === 'data' && this.form.values.modalData && this.data)
+      return { data: this.shownData() }
     const record = this.walk(root, keys, forWriting)
     if (forWriting && root === 'expression') this.note(root, keys, record)
     return record
+  }
+
+  private shown?: { data: Dict; view: Dict }
+  private shownData(): Dict {
+    const { data } = this
+    if (this.shown?.data !== data)
+      this.shown = { data, view: withShown(data, (name, group) => this.shownGroup(['data', name], 1, group)) }
+    return this.shown!.view
   }
 
   /** `forScript`: servers leave out what a row has no value for, and for scripts these are fields without a value. */

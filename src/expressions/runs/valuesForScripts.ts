@@ -2,6 +2,7 @@ import { deviceKeys, openValues } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { deepCopy } from '@/core/values'
 import { offer, standInOf } from '../interpreter'
+import { recordBehind } from './editedRows'
 import { ofSession } from './names'
 
 interface Copy {
@@ -36,7 +37,7 @@ export const valuesForScripts = (values: Dict): Dict =>
         get: (_, name: string) => (ofDevice.has(name) ? read(name) : values[name]),
         set: (_, name: string, value) => {
           if (ofDevice.has(name)) write(name, value)
-          else values[name] = value
+          else values[name] = recordBehind(value)
           return true
         },
         deleteProperty: (_, name: string) =>

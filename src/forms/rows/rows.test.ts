@@ -150,6 +150,8 @@ describe('the row editor', () => {
     'let all = 0; for (const i in globValue.data.dtl) all += Number(globValue.data.dtl[i].qty || 0); return all',
     'let all = 0; Object.values(globValue.data.dtl).forEach(row => { all += Number(row.qty || 0) }); return all',
     "let all = 0; for (let i = 0; i < getDetailRowCount('dtl'); i++) all += Number(getRowsIndexValue('dtl', i).qty); return all",
+    'let all = 0; const { dtl } = globValue.data; for (const i in dtl) all += Number(dtl[i].qty || 0); return all',
+    'const data = globValue.data; data.price = 1; globValue.data = data; return Object.values(data.dtl).reduce((all, row) => all + Number(row.qty || 0), 0)',
     'return sum([dtl.qty])',
   ]
   test.each(asked)(
