@@ -15,7 +15,7 @@ import { loadAttachments } from './files/attachments'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
-import { type FormRecord, isReadable, recordFor, takeAnswer } from './record'
+import { type FormRecord, forgetRow, isReadable, recordFor, takeAnswer } from './record'
 import { tidyRows } from './rowGroup'
 import { noteGiven } from './rows/openGroups'
 import { type FormSession, formOf, type RecordStore } from './session'
@@ -65,6 +65,7 @@ export const readRecord = async (config: ProcessConfig): Promise<Dict | undefine
   const form = formOf(config)
   const answer = await askRecord(form)
   if (!answer) return undefined
+  if (!isBlank(answer)) forgetRow(form)
   const record = completed(config.data, answer)
   takeAnswer(form, record, isBlank(answer))
   noteGiven(form, record)
@@ -100,7 +101,7 @@ export const runProcess = async (
   delete config.data.workFlowBtns
   if (!isCurrentTicket(ticket)) return undefined
   const opening = { item, json: json ?? undefined, from, criteriaDefault }
-  return openRecordForm(config, opening, recordFor(config, raw, item), undefined, find)
+  return openRecordForm(config, opening, recordFor(config, raw, opening), undefined, find)
 }
 
 /** Opens a form whose configuration is there: reads its record, wherever that is kept, and runs its scripts. */

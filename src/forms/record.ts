@@ -16,6 +16,8 @@ export interface FormRecord {
   is: 'there' | 'new' | 'perhaps'
   /** What the server knows it by; for a new one, another that it would stand beside. */
   id?: unknown
+  /** Fields that show what the row has from which the form was opened, and which is of another kind. */
+  notOwn?: string[]
 }
 
 /** Where a record has its id. */
@@ -72,18 +74,19 @@ const isNamed = ({ getDataProcessParam, data }: ProcessConfig, question: Map<str
  * The id that the form was opened with. That of a row counts only as long as the form is for the same kind of record: a bill that
  * opens from an order gets the order's id as "orderid", and has none itself. Where it is asked for by that, the server tells its id.
  */
-const idGiven = (config: ProcessConfig, question: Map<string, string>, item: MenuItem): unknown => {
+const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: Map<string, string>) => {
   const { data, getDataProcessCode } = config
-  const sources = sourcesOf(item)
-  if (!sources.size || sources.has('id')) return data.id
+  if (!sources.size) return { id: data.id }
+  if (sources.has('id')) return { id: data.id, isOther: sources.get('id') !== 'id' }
   const asked = question.get('id')
-  if (asked && sources.has(asked)) return data[asked]
-  const isOther = [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
-  return isOther || (getDataProcessCode && !asked) ? undefined : data.id
+  if (asked && sources.has(asked)) return { id: data[asked], isOther: true }
+  const isOther =
+    (!!getDataProcessCode && !asked) || [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
+  return { id: isOther ? undefined : data.id, isOther }
 }
 
 /** The record that a form is opened for. The form begins with its id, and with no other. */
-export const recordFor = (config: ProcessConfig, raw: Dict, item: MenuItem): FormRecord => {
+export const recordFor = (config: ProcessConfig, raw: Dict, { item, json }: Opening): FormRecord => {
   const { actiontype, data, checkListParams, getDataProcessCode, getDataProcessParam: call } = config
   const question = questionOf(raw)
   const made = checkListParams?.trgrecordid
@@ -94,7 +97,13 @@ export const recordFor = (config: ProcessConfig, raw: Dict, item: MenuItem): For
     return recordOf(made)
   }
   const isNew = actiontype === 'insert' || item.isNextRecord || !isEmpty(made)
-  const id = isNew ? undefined : idGiven(config, question, item)
+  const sources = sourcesOf(item)
+  const given = idGiven(config, question, sources)
+  const id = isNew ? undefined : given.id
+  // A new record that is filled from no other begins with what the row has.
+  const isOther = given.isOther && (!isNew || !isEmpty(given.id))
+  const isRows = (name: string) => name !== 'id' && !sources.has(name) && hasField(config, name)
+  const notOwn = isOther ? Object.keys(json ?? {}).filter(isRows) : undefined
   if (actiontype === 'insert') {
     // It can be filled from the one that it was opened from.
     delete data.id
@@ -105,14 +114,23 @@ export const recordFor = (config: ProcessConfig, raw: Dict, item: MenuItem): For
   }
   const isAsked = !!getDataProcessCode && isNamed(config, question)
   // The next one of a series, or what has not been filled in for a request yet, is nowhere.
-  if ((item.isNextRecord || checkListParams) && !isAsked) config.getDataProcessCode = undefined
-  if (isNew) return { is: 'new', id: made }
-  return isAsked ? { is: 'there', id } : recordOf(id)
+  const isNowhere = item.isNextRecord ? actiontype !== 'insert' || !isAsked : checkListParams && !isAsked
+  if (isNowhere) config.getDataProcessCode = undefined
+  if (isNew) return { is: 'new', id: made, notOwn }
+  return { ...(isAsked ? { is: 'there', id } : recordOf(id)), notOwn }
 }
 
 /** The server should have the record, and is asked for it. */
 export const isReadable = ({ store, record, config }: FormSession): boolean =>
   store ? !!store.read : !!config.getDataProcessCode && record.is === 'there'
+
+/** Servers leave out what is empty: there, a record must not get what the row of another one has. */
+export const forgetRow = ({ config: { data }, record: { notOwn = [] } }: FormSession) => {
+  for (const name of notOwn) {
+    data[name] = ''
+    delete data[`${name}combo`]
+  }
+}
 
 /** The answer says which record it is. A new one can be filled from another: it must not be saved over that. */
 export const takeAnswer = (form: FormSession, data: Dict, isNothing: boolean) => {
