@@ -5,7 +5,7 @@ import { unansweredCalls } from '@/core/request'
 import type { Turn } from '@/core/turns'
 import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
-import { type Change, findRow, noteChange, type OwnWrites, type RowPlace, turnFor, writesNow } from '@/expressions'
+import { type Change, findRow, noteChange, type RowPlace, type SavePoint, savePointNow, turnFor } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
 import { type FieldInRecord, placesOf } from './lookups/places'
 import { dropStrayChoices, mayStray, outdateChoices } from './lookups/strayChoices'
@@ -22,14 +22,14 @@ const runOwn = async (
   field: FieldMeta,
   row?: RowPlace,
   change?: Change,
-  noted?: OwnWrites,
+  savePoint?: SavePoint,
 ): Promise<boolean> => {
   if (isKpiButton(field)) {
     formHost.openKpi(field, row && findRow(form.config, form.data, row), form.config)
     return true
   }
   const handler = changeHandler(form.expression, field)
-  return !handler || runFormHandler(form, handler, row, change, noted)
+  return !handler || runFormHandler(form, handler, row, change, savePoint)
 }
 
 const valueNow = (form: FormSession, field: FieldMeta, row?: RowPlace) => {
@@ -62,21 +62,21 @@ export const runChange = async (
   field: FieldMeta,
   row?: RowPlace,
   change?: Change,
-  noted = row?.writes,
+  savePoint = row?.savePoint,
   turn = form.values.turns.now ?? turnFor(form.values),
 ) => {
   outdateChoices(form, field, row)
   const { answered } = form.values.turns
-  if (!(await runOwn(form, field, row, change, noted))) return
+  if (!(await runOwn(form, field, row, change, savePoint))) return
   await turn.comes()
-  if (await isStillMeant(form, field, row, turn, answered)) await reloadRelations(form, field, turn, row, noted)
-  await runLost(form, await dropStrayChoices(form, field, row, noted), turn, noted)
+  if (await isStillMeant(form, field, row, turn, answered)) await reloadRelations(form, field, turn, row, savePoint)
+  await runLost(form, await dropStrayChoices(form, field, row, savePoint), turn, savePoint)
 }
 
 /** Fields that have lost their choices have changed, too. When the end of the session cuts them off, each goes on later. */
-const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, noted?: OwnWrites) => {
+const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, savePoint?: SavePoint) => {
   const next = queue()
-  const run = ({ field, row }: FieldInRecord, own?: Turn) => runChange(form, field, row, undefined, noted, own)
+  const run = ({ field, row }: FieldInRecord, own?: Turn) => runChange(form, field, row, undefined, savePoint, own)
   const inOrder = (each: FieldInRecord) =>
     next(async () => {
       await turn.comes()
@@ -121,7 +121,7 @@ export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, ro
   else publishData(form)
   return form.inTurn(async () => {
     // By now the row may have been given up.
-    if (row?.writes?.isReverted) return
+    if (row?.savePoint?.isReverted) return
     await noteUnanswered(form, field!, row?.row ?? form, () => runChange(form, field!, row, change))
   }, change?.typed)
 }
@@ -136,7 +136,7 @@ export const changeCalledFor = (
   const turn = turnFor(form.values)
   turn.countCalled()
   // It is the script's doing, too.
-  const noted = writesNow()
+  const savePoint = savePointNow()
   const isOwnOnly = isFollowed(form)
   return form.work.track(() =>
     turn.doCalled(async () => {
@@ -144,8 +144,8 @@ export const changeCalledFor = (
       await turn.comes()
       // The form may still be opening: its scripts call for changes, too.
       if (!form.values.isThere) return
-      if (isOwnOnly) await runOwn(form, field, row(), undefined, noted)
-      else await runChange(form, field, row(), undefined, noted, turn)
+      if (isOwnOnly) await runOwn(form, field, row(), undefined, savePoint)
+      else await runChange(form, field, row(), undefined, savePoint, turn)
     }),
   )
 }

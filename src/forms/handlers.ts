@@ -3,12 +3,12 @@ import { isBlank, readPath } from '@/core/values'
 import {
   type Change,
   type Handler,
-  type OwnWrites,
   publishForm,
   type RowPlace,
   type RunEnd,
   rerunLoad,
   runHandler,
+  type SavePoint,
 } from '@/expressions'
 import { publishData } from './publish'
 import { followBasket } from './rows/followBasket'
@@ -34,8 +34,8 @@ export const runFormHandler = (
   handler: Handler,
   row?: RowPlace,
   change?: Change,
-  noted?: OwnWrites,
-): Promise<boolean> => show(form, runHandler(form.config, handler, row, change, noted))
+  savePoint?: SavePoint,
+): Promise<boolean> => show(form, runHandler(form.config, handler, row, change, savePoint))
 
 /** Works the row out that is open in the row editor, as the form was when it was opened. */
 export const workOutRow = (form: FormSession, row: RowPlace): Promise<boolean> =>

@@ -3,7 +3,7 @@ import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { lower } from '@/core/values'
-import { followRows as followRowState, type RowPlace, rowAroundNow, writesNow } from '@/expressions'
+import { followRows as followRowState, type RowPlace, rowAroundNow, savePointNow } from '@/expressions'
 import { changeCalledFor } from './change'
 import { isHalfFilled } from './keptForm'
 import { showKpi } from './kpi/functions'
@@ -45,7 +45,7 @@ export const openFormHost: FormHost = {
     if (await addRows(form)) await saveButton(form, print)
   },
   removeRow: async (row, group, config) => {
-    await deleteRow(given(config), row, group, writesNow(), rowAroundNow(groupPath(group)))
+    await deleteRow(given(config), row, group, savePointNow(), rowAroundNow(groupPath(group)))
   },
   showFile: (extension, address) => void showFileType(extensionOf(address, extension), address),
   openKpi: (_, row, config) => {

@@ -1,7 +1,7 @@
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, identityOf, isBlank, isEmpty, isOn, lastName, lower, removeAggregate } from '@/core/values'
-import { mayWrite, type OwnWrites, type RowPlace, withLoader } from '@/expressions'
+import { mayWrite, type RowPlace, type SavePoint, withLoader } from '@/expressions'
 import { getLookUpData } from '@/session'
 import { rowsChanged } from './handlers'
 import { lookupCriteria } from './lookups/criteria'
@@ -46,7 +46,7 @@ const fillGroup = async (
   relation: Dict,
   turn: Turn,
   changed?: RowPlace,
-  noted?: OwnWrites,
+  savePoint?: SavePoint,
 ): Promise<boolean> => {
   const { config } = form
   const path = lower(relation.fieldpath)
@@ -60,12 +60,15 @@ const fillGroup = async (
   await turn.comes()
   const isLate = !mayWrite(turn, around?.row ?? form.values, around ? lastName(path) : path)
   // An empty list is an answer, too.
-  if (answer === undefined || isLate || !form.isOpen || noted?.isReverted) return false
+  if (answer === undefined || isLate || !form.isOpen || savePoint?.isReverted) return false
   const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
-  removeRows(form, group, outdated, around, noted)
-  const rows = [...asList<Dict>(removeAggregate(answer)), ...rowsNow()]
-  putGroup(form, group, withRows(groupNow(form, group, around), rows), around)
-  noted?.settle()
+  removeRows(form, group, outdated, around, savePoint)
+  const fill = () => {
+    const rows = [...asList<Dict>(removeAggregate(answer)), ...rowsNow()]
+    putGroup(form, group, withRows(groupNow(form, group, around), rows), around)
+  }
+  if (savePoint) savePoint.during(fill)
+  else fill()
   return true
 }
 
@@ -75,7 +78,7 @@ export const reloadRelations = async (
   field: FieldMeta,
   turn: Turn,
   row?: RowPlace,
-  noted?: OwnWrites,
+  savePoint?: SavePoint,
 ) => {
   const relations = asList<Dict>(field.lookUpRelation)
   if (!relations.length || form.now.relationDtlParamExpression || isIgnored(form, relations)) return
@@ -90,7 +93,7 @@ export const reloadRelations = async (
     let hasNew = false
     for (const [at, relation] of relations.entries()) {
       const group = groups[at]
-      if (group && (await fillGroup(form, group, relation, turn, row, noted))) hasNew = true
+      if (group && (await fillGroup(form, group, relation, turn, row, savePoint))) hasNew = true
     }
     return hasNew
   }

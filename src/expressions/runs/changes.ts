@@ -18,8 +18,17 @@ export interface ValueChange {
 interface Seen {
   record: Dict
   was: Dict
+  root: Root
   around?: Seen
   name: string
+}
+
+/** A record that is looked at with all that is in it. */
+export interface Root {
+  /** The record by now. */
+  record: () => Dict | undefined
+  /** What has numbers for names in it are rows. Elsewhere, each is a record by itself. */
+  hasRows?: boolean
 }
 
 /** The bytes of a file are no members. */
@@ -42,48 +51,61 @@ const hasChanged = (was: Dict, now: Dict): boolean => {
 export const isSame = (one: unknown, other: unknown): boolean =>
   one === other || (hasMembers(one) && hasMembers(other) && !hasChanged(one, other))
 
-const look = (record: Dict, seen: Map<Dict, Seen>, around?: Seen, name = '') => {
+const look = (record: Dict, seen: Map<Dict, Seen>, root: Root, around?: Seen, name = '') => {
   if (seen.has(record)) return
-  const own = { record, was: copyOf(record), around, name }
+  const own = { record, was: copyOf(record), root, around, name }
   seen.set(record, own)
   for (const key in record) {
     const value = record[key]
-    if (typeof value === 'object' && hasMembers(value)) look(value, seen, own, key)
+    if (typeof value === 'object' && hasMembers(value)) look(value, seen, root, own, key)
   }
 }
 
 const isListed = (value: Dict) => Array.isArray(value) || rowsOf(value).length > 0
 
-/** Remembers a record with all that is in it; gives what tells how it has changed since. */
-export const changesFrom = (whole: () => Dict) => {
+const find = ({ root, record, around, name }: Seen): Dict | undefined => {
+  if (!around) return root.record()
+  const outer = find(around)
+  return outer?.[isRowKey(name) ? placeOfRow(outer, identityOf(record)) : name]
+}
+
+const changeOf = (holder: Seen, name: string, before: unknown, after: unknown): ValueChange => ({
+  record: () => find(holder),
+  name,
+  before,
+  after: copyOf(after),
+  choice: holder.was[`${name}combo`],
+  rowsBefore: holder.root.hasRows ? rowsOf(before) : [],
+  rowsAfter: holder.root.hasRows ? rowsOf(after) : [],
+})
+
+/** Remembers records with all that is in them; gives what tells how they have changed since. */
+export const changesFrom = (roots: Root[]) => {
   const seen = new Map<Dict, Seen>()
-  look(whole(), seen)
-  const find = ({ record, around, name }: Seen): Dict | undefined => {
-    if (!around) return whole()
-    const outer = find(around)
-    return outer?.[isRowKey(name) ? placeOfRow(outer, identityOf(record)) : name]
+  for (const root of roots) {
+    const record = root.record()
+    if (record) look(record, seen, root)
   }
-  const change = (holder: Seen, name: string, before: unknown, after: unknown): ValueChange => ({
-    record: () => find(holder),
-    name,
-    before,
-    after: copyOf(after),
-    choice: holder.was[`${name}combo`],
-    rowsBefore: rowsOf(before),
-    rowsAfter: rowsOf(after),
-  })
   /** What stood there can have been written into before it went. */
   const asItWas = (value: unknown) => (isRecord(value) && seen.get(value)?.was) || value
   return () => {
     const changes: ValueChange[] = []
+    // Those that are added meanwhile are looked at, too.
     seen.forEach((own) => {
-      const { record, was, around, name } = own
+      const { record, was, root, around, name } = own
       if (!hasChanged(was, record)) return
       // Of a list or group, the whole is the value.
-      if (around && (isListed(was) || isListed(record))) changes.push(change(around, name, was, record))
+      if (root.hasRows && around && (isListed(was) || isListed(record)))
+        changes.push(changeOf(around, name, was, record))
       else
-        for (const each of Object.keys({ ...was, ...record }))
-          if (was[each] !== record[each]) changes.push(change(own, each, asItWas(was[each]), record[each]))
+        for (const each of Object.keys({ ...was, ...record })) {
+          const [before, after] = [was[each], record[each]]
+          if (before === after) continue
+          // Others can come to have a place in it, too: its members are taken back one by one.
+          if (!root.hasRows && before === undefined && hasMembers(after))
+            seen.set(after, { record: after, was: {}, root, around: own, name: each })
+          else changes.push(changeOf(own, each, asItWas(before), after))
+        }
     })
     return changes
   }

@@ -7,7 +7,7 @@
  * by their paths, and the run finds the record that holds them. For the script of a row that is the row's own, or its *draft*
  * while it is open in the row editor (`RowPlace`). After each statement, `settle` looks at what was written: what the user
  * has typed since the change came is put back (`typed.ts`), and a lookup field gets the row behind its id. Whatever the
- * scripts of an open row write is noted (`OwnWrites`), and reverted if the row is given up. At the end the form is published.
+ * scripts of an open row write goes with the row if that is given up (`SavePoint`). At the end the form is published.
  *
  * The turn lasts while the script works or waits for the server. While it waits for anybody else, others have theirs.
  */
@@ -27,7 +27,7 @@ import { inTurn } from './turns'
 /** A run that begins now, and belongs to whose turn it is. */
 export const newRun = (config: ScreenConfig, place?: RowPlace, more?: Omit<RunContext, 'form' | 'library'>) => {
   const form = new ScriptForm(config)
-  const context = { form, library, noted: place?.writes, ...more }
+  const context = { form, library, savePoint: place?.savePoint, ...more }
   return new ScriptRun(context, place, undefined, undefined, form.turns.now)
 }
 
@@ -122,9 +122,9 @@ export const runHandler = async (
   handler: Handler | undefined,
   place?: RowPlace,
   change?: Change,
-  noted = place?.writes,
+  savePoint = place?.savePoint,
 ): Promise<RunEnd> => {
-  const run = newRun(config, place, { isHandler: true, change, noted })
+  const run = newRun(config, place, { isHandler: true, change, savePoint })
   const found = run.declared(handler)
   if (!found) return { ended: 'finished' }
   if (run.row) run.form.values.selectDataViewItemValue = run.row

@@ -1,7 +1,7 @@
 import type { Dict, ScreenConfig } from '@/core/types'
 import { nextKey, placeOfRow, type RowIdentity, readPath, recogniseRows } from '@/core/values'
 import type { OwnNotes } from './ownNotes'
-import type { OwnWrites } from './ownWrites'
+import type { SavePoint } from './savePoint'
 
 /** Which row an event belongs to. It stays the same row wherever it stands by now, and whatever record it has. */
 export interface RowPlace {
@@ -18,8 +18,8 @@ export interface RowPlace {
   part?: RowPlace
   /** A script goes through all rows of the group: what it writes into the form, and into variables, for this one. */
   notes?: { fields: OwnNotes; variables: OwnNotes }
-  /** What its scripts write is noted here. */
-  writes?: OwnWrites
+  /** While the row can be given up: what its scripts have written goes with it then. */
+  savePoint?: SavePoint
 }
 
 export interface RowDraft {
@@ -68,4 +68,4 @@ export const findRow = (
 }
 
 /** The row is in the row editor, neither taken over nor given up. */
-export const isBeingEdited = ({ draft, writes }: RowPlace) => !!draft && !draft.isCommitted && !writes?.isReverted
+export const isBeingEdited = ({ draft, savePoint }: RowPlace) => !!draft && !draft.isCommitted && !savePoint?.isReverted

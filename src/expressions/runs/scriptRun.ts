@@ -26,9 +26,9 @@ import {
 import { recordBehind, withoutEdited, withShown } from './editedRows'
 import { FormPaths, functionsApart } from './formPaths'
 import { findName } from './names'
-import type { OwnWrites } from './ownWrites'
 import { findRow, type RowPlace, recogniseGroup } from './rowPlace'
 import { followRows, ownRows } from './rowState'
+import type { SavePoint } from './savePoint'
 import type { ScriptForm } from './scriptForm'
 import { isTypedSince, isWorkedOut, mayWrite, noteRead, noteTyped, noteWorkedOut, putTypedBack, typedAt } from './typed'
 import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
@@ -52,8 +52,8 @@ export interface RunContext {
   opening?: Opening
   /** What scripts have defined for something that happens in the form. */
   isHandler?: boolean
-  /** Where everything that the run writes is noted, to be reverted if need be. */
-  noted?: OwnWrites
+  /** What the run writes can be taken back. */
+  savePoint?: SavePoint
   /** What happened, when the user has changed a value. */
   change?: Change
   /** Questions that the run has asked and the work of their answers, for who has to wait for them. */
@@ -99,7 +99,7 @@ export class ScriptRun extends FormPaths implements Run {
   turn?: Turn
   /** What the running statement has written. */
   private writes = new Writes()
-  readonly noted?: OwnWrites
+  readonly savePoint?: SavePoint
   private readonly notes: RowPlace['notes']
 
   constructor(
@@ -113,7 +113,7 @@ export class ScriptRun extends FormPaths implements Run {
     super(form, place)
     this.context = context
     this.turn = turn
-    this.noted = context.noted
+    this.savePoint = context.savePoint
     this.notes = place?.notes
     this.clock = clock
     this.variables = variables
@@ -244,7 +244,7 @@ export class ScriptRun extends FormPaths implements Run {
 
   /** Scripts of the run work for a while: all that they change is noted, in whatever way they do it. */
   during<Result>(work: () => Result): Result {
-    return this.noted ? this.noted.during(() => this.data, work) : work()
+    return this.savePoint ? this.savePoint.during(work) : work()
   }
 
   /** Sets something off that handlers of the form may have to deal with. */
@@ -319,7 +319,6 @@ export class ScriptRun extends FormPaths implements Run {
       }
     }
     if (this.forEdited.length) this.writeThrough()
-    this.noted?.settle()
     return lookups && this.ask(Promise.all(lookups))
   }
 
@@ -432,7 +431,7 @@ export class ScriptRun extends FormPaths implements Run {
     const isData = root === 'globValue' && keys[0] === 'data' && keys.length > 1
     if (isData && !forWriting) return this.recordToRead(keys, true)
     // What the run has written was reverted: what it still brings is for nobody.
-    if (forWriting && this.noted?.isReverted) return {}
+    if (forWriting && this.savePoint?.isReverted) return {}
     if (isData) {
       const record = this.recordToWrite(keys)
       const notes = keys.length === 2 ? this.notes?.fields : undefined
@@ -440,9 +439,7 @@ export class ScriptRun extends FormPaths implements Run {
     }
     if (!forWriting && root === 'globValue' && keys[0] === 'data' && this.form.values.modalData && this.data)
       return { data: this.shownData() }
-    const record = this.walk(root, keys, forWriting)
-    if (forWriting && root === 'expression') this.note(root, keys, record)
-    return record
+    return this.walk(root, keys, forWriting)
   }
 
   private shown?: { data: Dict; view: Dict }
@@ -493,21 +490,12 @@ export class ScriptRun extends FormPaths implements Run {
     if (typeof record !== 'object' || !record) return record
     const name = String(keys[keys.length - 1])
     const holder = keys.length === 2 ? this.form.identity : identityOf(record)
-    if (this.noted) this.note('globValue', keys, record)
     const { writes } = this
     if (writes.all.length && writes.has(record, name)) return record
     const before = record[name]
     const isNew = before === undefined && !Object.hasOwn(record, name)
     writes.all.push({ holder, record, name, keys, isNew, before })
     return record
-  }
-
-  private note(root: string, keys: readonly Key[], record: Dict) {
-    this.noted?.note(record, String(keys[keys.length - 1]), () => {
-      // Rows may have come back meanwhile: what was decided about them goes back to their numbers first.
-      followRows(this.form.config, this.data, this.form.state)
-      return this.walk(root, keys, false)
-    })
   }
 
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */
@@ -535,7 +523,8 @@ export class ScriptRun extends FormPaths implements Run {
   /** Writes a value that was asked for by path, as a script's own statement would. */
   setValue(path: string, value: unknown) {
     const keys = path.toLowerCase().split('.')
-    if (!keys.some(isUnsafeKey)) put(this.holder('globValue', ['data', ...keys], true), keys[keys.length - 1], value)
+    if (!keys.some(isUnsafeKey))
+      this.during(() => put(this.holder('globValue', ['data', ...keys], true), keys[keys.length - 1], value))
     return this.settle()
   }
 
@@ -558,20 +547,21 @@ export class ScriptRun extends FormPaths implements Run {
   put(path: string, value: unknown) {
     place()
     const keys = ['data', ...stepsOf(path)]
-    if (this.noted?.isReverted || keys.some(isUnsafeKey)) return
+    if (this.savePoint?.isReverted || keys.some(isUnsafeKey)) return
     const name = keys[keys.length - 1]
     const isOfForm = keys.length === 2
     // What a lookup field shows goes with its value.
     if (isOfForm && this.turn && !mayWrite(this.turn, this.form.identity, name.replace(/combo$/, ''))) return
     if (isOfForm) this.notes?.fields.drop(name)
     if (isOfForm && this.form.field(name)?.datatype === 'group') this.hasRefilled(name)
-    const record = this.walkData(keys, true)
-    this.noted?.note(record, name, () => this.walkData(keys, false))
-    this.followRows(value)
-    const before = record[name]
-    writePath(record, name, value)
-    this.leaveEdited(record, name, before, path)
-    this.followRows(value)
+    this.during(() => {
+      const record = this.walkData(keys, true)
+      this.followRows(value)
+      const before = record[name]
+      writePath(record, name, value)
+      this.leaveEdited(record, name, before, path)
+      this.followRows(value)
+    })
   }
 
   /** What scripts have decided about rows goes with them. */
@@ -582,7 +572,8 @@ export class ScriptRun extends FormPaths implements Run {
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */
   setState(path: string, value: unknown) {
     const keys = path.split('.')
-    if (!keys.some(isUnsafeKey)) put(this.holder('expression', keys, true), keys[keys.length - 1], value)
+    if (!keys.some(isUnsafeKey))
+      this.during(() => put(this.holder('expression', keys, true), keys[keys.length - 1], value))
   }
 
   /** The row of this run; without one, the row that was pressed or changed last. */

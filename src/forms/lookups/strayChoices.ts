@@ -15,7 +15,7 @@ import { formSlot } from '@/core/formValues'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, idsIn, isBlank, isEmpty, isObject, lower, remembered } from '@/core/values'
-import type { OwnWrites, RowPlace } from '@/expressions'
+import type { RowPlace, SavePoint } from '@/expressions'
 import { publishData, publishEditedRow } from '../publish'
 import type { FormSession } from '../session'
 import { type FieldInRecord, followedByIndicator, placesOf } from './places'
@@ -30,10 +30,9 @@ const questions = () =>
 
 /** Takes away what the list does not have, and the old rows of what it has; true when something went. */
 const drop = async (
-  form: FormSession,
   { field, place }: FieldInRecord,
   find: typeof findListed,
-  noted?: OwnWrites,
+  savePoint?: SavePoint,
 ): Promise<boolean> => {
   const value = readField(place, field)
   if (isEmpty(value) || typeof value === 'object') return false
@@ -41,7 +40,7 @@ const drop = async (
   const listed = new Map(await Promise.all(ids.map(async (id) => [id, await find(id, place, field)] as const)))
   const hasNews = [...listed.values()].some(Boolean)
   // Something else may have been chosen meanwhile.
-  if (!hasNews || readField(place, field) !== value || noted?.isReverted) return false
+  if (!hasNews || readField(place, field) !== value || savePoint?.isReverted) return false
   const left = chosenRows(place, field).flatMap((choice) => {
     const rows = listed.get(String(choice.id))
     if (!rows) return choice
@@ -52,7 +51,7 @@ const drop = async (
   const values = chosenValues(place, field, left)
   if (!hasLost) delete values[place.pathOf(field)]
   const write = () => writeValues(place.record(), values)
-  if (noted) noted.during(() => form.data, write)
+  if (savePoint) savePoint.during(write)
   else write()
   return hasLost
 }
@@ -152,13 +151,13 @@ const isSame = (one: FieldInRecord, other: FieldInRecord) =>
   one.field === other.field && one.row?.row === other.row?.row
 
 /** What was chosen within a choice goes with that, unless something else still says which rows it can be. */
-const dropWithin = async (form: FormSession, lost: FieldInRecord[], noted?: OwnWrites) => {
+const dropWithin = async (form: FormSession, lost: FieldInRecord[], savePoint?: SavePoint) => {
   // Those that go here can have others within them.
   for (const { field, row } of lost)
     for (const choice of choicesAfter(form, field, row)) {
       // Some lists always come whole.
       const isNarrowed = !isEmpty(choice.field.filterindicatorid) || !isBlank(narrowingOf(choice.place, choice.field))
-      if (!isNarrowed && (await drop(form, choice, async () => [], noted))) lost.push(choice)
+      if (!isNarrowed && (await drop(choice, async () => [], savePoint))) lost.push(choice)
     }
 }
 
@@ -170,16 +169,16 @@ export const dropStrayChoices = async (
   form: FormSession,
   changed: FieldMeta,
   row?: RowPlace,
-  noted?: OwnWrites,
+  savePoint?: SavePoint,
 ): Promise<FieldInRecord[]> => {
   const own = isFollowed(form, changed) && isAnother(form, changed, row) ? choicesAfter(form, changed, row) : []
   const all = [...own, ...takeDoubted(form)]
   if (!all.length) return []
   const choices = all.filter((choice, at) => all.findIndex((each) => isSame(each, choice)) === at)
   const find = questions()
-  const haveLost = await Promise.all(choices.map((choice) => drop(form, choice, find, noted)))
+  const haveLost = await Promise.all(choices.map((choice) => drop(choice, find, savePoint)))
   const lost = choices.filter((_, at) => haveLost[at])
-  await dropWithin(form, lost, noted)
+  await dropWithin(form, lost, savePoint)
   // No script has to follow; and what stays can stand for another row by now.
   if (choices.length && form.isOpen) {
     publishData(form)

@@ -1,6 +1,6 @@
 import { popRoute, pushRoute } from '@/core/navigationRef'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import type { OwnWrites, RowDraft, RowPlace } from '@/expressions'
+import type { RowDraft, RowPlace, SavePoint } from '@/expressions'
 import { publishEditedRow } from '../publish'
 import { recordText } from '../recordText'
 import { groupPath } from '../rowGroup'
@@ -14,7 +14,7 @@ export interface EditedRow {
   id: number
   group: FieldMeta
   isNew: boolean
-  place: RowPlace & { draft: RowDraft; writes: OwnWrites }
+  place: RowPlace & { draft: RowDraft; savePoint: SavePoint }
   /** The row of the group when the draft was made of it. */
   base: Dict
   /** The draft as it was before the user has changed anything, as text. */

@@ -1,17 +1,7 @@
 import { stateEntry } from '@/controls/field'
 import type { Dict, FieldMeta } from '@/core/types'
-import {
-  copyOfRow,
-  deepCopy,
-  groupsOf,
-  identityOf,
-  lastName,
-  readPath,
-  removedFrom,
-  setRemoved,
-  writePath,
-} from '@/core/values'
-import { checkDisabled, findRow, followRows, type OwnWrites, type RowPlace } from '@/expressions'
+import { copyOfRow, deepCopy, groupsOf, identityOf, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
+import { checkDisabled, findRow, followRows, type RowPlace, type SavePoint } from '@/expressions'
 import { recordText } from '../recordText'
 import { addRemoved, groupPath, numberedPlace, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
@@ -57,7 +47,7 @@ export const scriptPlace = (
   row?: Dict,
   around = placeAround(form, group),
 ): RowPlace | undefined =>
-  row ? { group: groupPath(group), row: identityOf(row), around, writes: around?.writes } : around
+  row ? { group: groupPath(group), row: identityOf(row), around, savePoint: around?.savePoint } : around
 
 const idOf = ({ id }: Dict) => String(id ?? '')
 
@@ -101,22 +91,25 @@ export const removeRows = (
   group: FieldMeta,
   gone: DetailRow[],
   around = placeAround(form, group),
-  writes?: OwnWrites,
+  savePoint?: SavePoint,
 ) => {
   const path = groupPath(group)
-  const holder = () => holderOf(form, group, around)[0]
-  writes?.note(holder() ?? {}, lastName(path), holder)
-  writes?.note(form.now, 'deleteRowsArray', () => form.now)
   const now = groupNow(form, group, around)
   const left = rowsOf(now).filter((row) => !gone.includes(row))
-  const known = gone
+  const known: DetailRow[] = gone
     .filter((row) => isKnown(form, path, row, left))
     .map((row) => Object.assign(copyOfRow(row), { rowstate: 'removed', rowspath: path }))
   const row = around && findRow(form.config, form.data, around)
-  // Rows of a row travel with it, the removed ones too.
-  if (row) setRemoved(row, [...removedFrom(row), ...known])
-  else if (known.length) form.now.deleteRowsArray = [...(form.now.deleteRowsArray ?? []), ...known]
-  putGroup(form, group, withRows(now, left), around)
+  const remember = (change: (removed: readonly DetailRow[]) => DetailRow[]) => {
+    // Rows of a row travel with it, the removed ones too.
+    if (row) setRemoved(row, change(removedFrom(row)))
+    else form.now.deleteRowsArray = change(form.now.deleteRowsArray ?? [])
+  }
+  const put = () => putGroup(form, group, withRows(now, left), around)
+  if (known.length) remember((removed) => [...removed, ...known])
+  if (!savePoint) return put()
+  savePoint.during(put)
+  if (known.length) savePoint.whenReverted(() => remember((removed) => removed.filter((each) => !known.includes(each))))
 }
 
 /** Rows that the server has to take out. */

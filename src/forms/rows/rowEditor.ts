@@ -16,7 +16,7 @@ import {
   placeOfRow,
   readPath,
 } from '@/core/values'
-import { findIndex, findRow, OwnWrites } from '@/expressions'
+import { findIndex, findRow, SavePoint } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
@@ -38,7 +38,7 @@ const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: De
     id: ++lastId,
     group,
     isNew: !base,
-    place: { ...place, writes: new OwnWrites(around?.writes) },
+    place: { ...place, savePoint: new SavePoint(form.config, around) },
     base: copyOfRow(base ?? record),
     opened: recordText(record),
     sentBefore: form.transfers.last,
@@ -102,7 +102,7 @@ export const ownRow = (form: FormSession, group: FieldMeta, shown: DetailRow): D
 /** The user has changed the row: at once in its record, wherever that is by now; then come its scripts. */
 export const changeRow = (form: FormSession, row: EditedRow, field: FieldMeta, values: Dict): Promise<void> => {
   const { place, work } = row
-  const record = place.writes.isReverted ? undefined : findRow(form.config, form.data, place)
+  const record = place.savePoint.isReverted ? undefined : findRow(form.config, form.data, place)
   if (!record) return Promise.resolve()
   row.isTouched = true
   writeValues(record, values)
@@ -203,7 +203,7 @@ const commitDraft = (form: FormSession, row: EditedRow) => {
     else form.awaited.push(row)
   }
   place.draft.isCommitted = true
-  place.writes.keep()
+  place.savePoint.keep()
 }
 
 /** Rows may have been given anew: what is new in them shows in the editor, too, and what was taken over finds its place. */
@@ -253,7 +253,7 @@ export const giveUpRow = async (form: FormSession): Promise<void> => {
   if (!row) return
   form.transfers.stopFor(row.place.row, row.sentBefore)
   tidyRows(form.config, form.data)
-  const hasWritten = row.place.writes.revert()
+  const hasWritten = row.place.savePoint.revert()
   closeLayer(form)
   publishData(form)
   // Totals counted the draft, also with what has come for the row meanwhile. And its scripts may have been the first to count

@@ -1,0 +1,115 @@
+import { formValues } from '@/core/formValues'
+import type { ScreenConfig } from '@/core/types'
+import { groupOf, identityOf, isRecord, isRowKey, ownValuesOf, placeOfRow, rowsOf } from '@/core/values'
+import { current } from '../interpreter'
+import { changesFrom, isSame, type Root, type ValueChange } from './changes'
+import { findRow, type RowPlace } from './rowPlace'
+import { followRows } from './rowState'
+import type { ScriptRun } from './scriptRun'
+
+/** The group as it would be without what became of the one list when it turned into the other. */
+const withoutChange = (group: unknown, { rowsBefore, rowsAfter }: ValueChange) => {
+  const now = new Map(rowsOf(group).map((row) => [identityOf(row), row]))
+  const written = new Set(rowsAfter)
+  const after = new Set(rowsAfter.map(identityOf))
+  const before = new Set(rowsBefore.map(identityOf))
+  const old = rowsBefore.flatMap((row) => {
+    const current = now.get(identityOf(row))
+    // The change itself can have put another record in the row's place.
+    if (current) return written.has(current) ? row : current
+    return after.has(identityOf(row)) ? [] : row
+  })
+  const others = [...now].flatMap(([identity, row]) => (before.has(identity) || after.has(identity) ? [] : [row]))
+  const rows = [...old, ...others]
+  return Array.isArray(group) ? rows : groupOf(rows, ownValuesOf(group))
+}
+
+const takeBack = (change: ValueChange) => {
+  const { name, before, after, choice, rowsBefore, rowsAfter } = change
+  const record = change.record()
+  if (!record) return
+  if (isRowKey(name) && isRecord(after)) delete record[placeOfRow(record, identityOf(after))]
+  else if (rowsBefore.length || rowsAfter.length) record[name] = withoutChange(record[name], change)
+  else if (isSame(record[name], after)) {
+    record[name] = before
+    if (choice !== undefined || record[`${name}combo`] !== undefined) record[`${name}combo`] = choice
+  }
+}
+
+/**
+ * To it the form can go back: what the scripts of one row, or of one action, have written since is taken back then. What
+ * others have written stays as it is.
+ */
+export class SavePoint {
+  private readonly roots: Root[]
+  /** How each change is taken back. */
+  private undo: (() => void)[] = []
+  private end?: 'kept' | 'reverted'
+  private isLooking = false
+  /** That of the row around this one: what is kept here can still be taken back with that. */
+  private readonly around?: SavePoint
+
+  constructor(config: ScreenConfig, place?: RowPlace) {
+    this.around = place?.savePoint
+    const values = formValues(config)
+    const data = () => values.now.data
+    this.roots = [
+      { record: data, hasRows: true },
+      {
+        // Rows may have come back meanwhile: what was decided about them goes back to their numbers first.
+        record: () => {
+          followRows(config, data(), values.now.expression)
+          return values.now.expression
+        },
+      },
+    ]
+    for (let row = place; row; row = row.around) {
+      const own = row
+      if (own.draft) this.roots.push({ record: () => findRow(config, data(), own), hasRows: true })
+    }
+  }
+
+  /** The form has gone back to it: what its scripts still bring is for nobody. */
+  get isReverted(): boolean {
+    return this.end === 'reverted' || !!this.around?.isReverted
+  }
+
+  /** Notes what the work changes, in whatever way it does that. */
+  during<Result>(work: () => Result): Result {
+    if (this.end === 'kept' && this.around) return this.around.during(work)
+    if (this.end === 'kept' || this.isLooking) return work()
+    const changes = changesFrom(this.roots)
+    this.isLooking = true
+    try {
+      return work()
+    } finally {
+      this.isLooking = false
+      this.undo.push(...changes().map((change) => () => takeBack(change)))
+      if (this.isReverted) this.revert()
+    }
+  }
+
+  /** For what is changed outside of the form's records. */
+  whenReverted(undo: () => void) {
+    if (this.end === 'kept') this.around?.whenReverted(undo)
+    else this.undo.push(undo)
+  }
+
+  keep() {
+    this.end = 'kept'
+    this.around?.undo.push(...this.undo)
+    this.undo = []
+  }
+
+  /** Tells whether there was anything. */
+  revert(): boolean {
+    this.end = 'reverted'
+    const { undo } = this
+    this.undo = []
+    for (const step of undo.reverse()) step()
+    return !!undo.length
+  }
+}
+
+/** That of the running script. */
+export const savePointNow = () => (current as ScriptRun | undefined)?.savePoint
