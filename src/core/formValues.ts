@@ -1,6 +1,7 @@
 import { followers } from './followed'
 import { type GlobValue, globValue, openValues, setValues } from './globValue'
 import { navigator } from './hosts'
+import { Journal } from './journal'
 import { latest } from './order'
 import { isCurrentTicket, screenTicket } from './screenTicket'
 import { Turns } from './turns'
@@ -65,6 +66,7 @@ export const onFormPublished = published.subscribe
 export class FormValues {
   readonly config: ScreenConfig
   readonly turns = new Turns()
+  readonly journal = new Journal(this.turns)
   /** Screens that scripts want to open: the last one opens. */
   readonly openings = latest()
   /** What the rooms keep for the form: see `formSlot`. */

@@ -83,7 +83,7 @@ const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
   form.now.refreshwillback = '1'
   const meanwhile = form.watchUser()
   await rowsChanged(form)
-  const own = [...changed, ...meanwhile]
+  const own = [...changed, ...meanwhile()]
   form.noteLoaded({ ...form.data, ...Object.fromEntries(own.map((name) => [name, fresh[name]])) })
 }
 
@@ -133,7 +133,7 @@ export const completeForm = async (form: FormSession) => {
     // The scripts that the form begins with have not seen its defaults.
     if (unfilled) await form.inTurn(() => rowsChanged(form))
     else publishData(form)
-    if (!isTouched && !meanwhile.size) form.noteLoaded(form.data)
+    if (!isTouched && !meanwhile().length) form.noteLoaded(form.data)
   } finally {
     LoaderModal.hide()
   }

@@ -1,7 +1,7 @@
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, identityOf, isBlank, isEmpty, isOn, lastName, lower, removeAggregate } from '@/core/values'
-import { mayWrite, type RowPlace, type SavePoint, withLoader } from '@/expressions'
+import { type RowPlace, type SavePoint, withLoader } from '@/expressions'
 import { getLookUpData } from '@/session'
 import { rowsChanged } from './handlers'
 import { lookupCriteria } from './lookups/criteria'
@@ -58,7 +58,7 @@ const fillGroup = async (
   const answer = await getLookUpData(relation.lookupmetadataid, criteria).catch(() => undefined)
   // After a long time, others have had their turn: the group may be filled for a later change.
   await turn.comes()
-  const isLate = !mayWrite(turn, around?.row ?? form.values, around ? lastName(path) : path)
+  const isLate = !form.values.journal.mayWrite(turn, around?.row ?? form.values, around ? lastName(path) : path)
   // An empty list is an answer, too.
   if (answer === undefined || isLate || !form.isOpen || savePoint?.isReverted) return false
   const outdated = rowsNow().filter((row) => old.has(identityOf(row)))

@@ -73,9 +73,6 @@ export class FormSession {
 
   /** The record as it was loaded, member by member. */
   private loaded: Dict<string> = {}
-  /** Members that the user has changed, not only scripts. */
-  private readonly touched = new Set<string>()
-  private touchedSince?: Set<string>
   /**
    * The server did not give the record: the form shows only what it was opened with. Saved like this, it would empty
    * everything else.
@@ -184,7 +181,7 @@ export class FormSession {
   }
   /** Sums of what is in the basket are lost as little as that. */
   private isOfBasket(name: string) {
-    return !!this.now.basketOrder && !this.touched.has(name)
+    return !!this.now.basketOrder && !this.values.journal.touchedSince().includes(name)
   }
   /** The form is for filling in, and somebody has begun to. */
   hasUnsaved(data: Dict | undefined = this.data) {
@@ -198,15 +195,16 @@ export class FormSession {
     return hasUnsentComment(this) || !!this.transfers.now().length
   }
 
-  /** From now on, what the user changes is told from what scripts do; gives the members that he has changed by then. */
-  watchUser(): Set<string> {
-    this.touchedSince = new Set()
-    return this.touchedSince
-  }
+  /** The user has changed something, not only scripts. */
   noteTouched(path: string) {
-    const [name] = path.split('.')
-    this.touched.add(name)
-    this.touchedSince?.add(name)
+    const [member] = path.split('.')
+    this.values.journal.noteTouched(member)
+  }
+  /** From now on, what the user changes is told from what scripts do; gives what tells the members that they have changed. */
+  watchUser(): () => string[] {
+    const { journal, turns } = this.values
+    const begun = turns.count()
+    return () => journal.touchedSince(begun)
   }
 }
 

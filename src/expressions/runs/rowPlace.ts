@@ -1,3 +1,4 @@
+import type { RowDraft } from '@/core/journal'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { nextKey, placeOfRow, type RowIdentity, readPath, recogniseRows } from '@/core/values'
 import type { OwnNotes } from './ownNotes'
@@ -20,13 +21,6 @@ export interface RowPlace {
   notes?: { fields: OwnNotes; variables: OwnNotes }
   /** While the row can be given up: what its scripts have written goes with it then. */
   savePoint?: SavePoint
-}
-
-export interface RowDraft {
-  record: Dict
-  /** Its group gets it when it is taken over: until then nobody has to look for it there. */
-  isNew?: boolean
-  isCommitted?: boolean
 }
 
 /** Rows may have been replaced since the group was looked at last. */

@@ -114,6 +114,10 @@ export class ScriptForm {
     return this.own.turns
   }
 
+  get journal() {
+    return this.own.journal
+  }
+
   get openings() {
     return this.own.openings
   }

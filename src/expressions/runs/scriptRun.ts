@@ -30,7 +30,6 @@ import { findRow, type RowPlace, recogniseGroup } from './rowPlace'
 import { followRows, ownRows } from './rowState'
 import type { SavePoint } from './savePoint'
 import type { ScriptForm } from './scriptForm'
-import { isTypedSince, isWorkedOut, mayWrite, noteRead, noteTyped, noteWorkedOut, putTypedBack, typedAt } from './typed'
 import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
 
 const none: Dict = {}
@@ -155,7 +154,7 @@ export class ScriptRun extends FormPaths implements Run {
     const { record, name } = this.locate(path.toLowerCase())
     if (typeof record !== 'object' || !record) return undefined
     const holder = record === this.data ? this.form.identity : identityOf(record)
-    const typed = noteTyped(this.form.turns, holder, name, record, this.draftWith(record))
+    const typed = this.form.journal.noteTyped(holder, name, record, this.draftWith(record))
     return { typed, holder, name, record: { ...record } }
   }
 
@@ -361,7 +360,7 @@ export class ScriptRun extends FormPaths implements Run {
     const holder = isOfForm ? this.form.identity : identityOf(record)
     const name = String(key)
     // Where the script has named the value by its path, this is seen to when the statement has ended.
-    return isTypedSince(turn, holder, name, record) && !this.writes.has(record, name)
+    return this.form.journal.isTypedSince(turn.since, holder, name, record) && !this.writes.has(record, name)
   }
 
   private hasRefilled(group: string) {
@@ -385,7 +384,7 @@ export class ScriptRun extends FormPaths implements Run {
     if (!refilled || !turn?.turns.hasNewer(turn.since)) return
     for (const name of refilled) {
       recogniseGroup(form.config, name, data?.[name])
-      for (const row of rowsOf(data?.[name])) putTypedBack(turn, identityOf(row), row)
+      for (const row of rowsOf(data?.[name])) form.journal.putTypedBack(turn.since, identityOf(row), row)
     }
   }
 
@@ -393,12 +392,12 @@ export class ScriptRun extends FormPaths implements Run {
     const { holder, name, record } = write
     const { change } = this.context
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
-    if (this.turn && !mayWrite(this.turn, holder, name, record)) {
+    if (this.turn && !this.form.journal.mayWrite(this.turn, holder, name, record)) {
       revertWrite(write)
       if (holder === this.form.identity) this.notes?.fields.drop(name)
       return
     }
-    if (typeof record[name] === 'number') noteWorkedOut(holder, name, record[name])
+    if (typeof record[name] === 'number') this.form.journal.noteWorkedOut(holder, name, record[name])
     if (!this.form.hasLookups) return
     const field = this.form.field(fieldPath(write.keys))
     if (field && String(record[name] ?? '') !== String(write.before ?? ''))
@@ -461,7 +460,7 @@ export class ScriptRun extends FormPaths implements Run {
     const holder = isOfForm ? this.form.identity : identityOf(record)
     const { change } = this.context
     // Who was interrupted goes on from what the later changes have left.
-    if (this.turn?.isInterrupted) noteRead(this.turn, holder, name)
+    if (this.turn?.isInterrupted) this.form.journal.noteRead(this.turn, holder, name)
     else if (change && this.isChanged(change, holder, name)) return change.record
     const value = record[name]
     if (value && typeof value !== 'object') return record
@@ -481,7 +480,7 @@ export class ScriptRun extends FormPaths implements Run {
     return (
       change.holder === holder &&
       (name === change.name || name === `${change.name}combo`) &&
-      typedAt(holder, change.name) > change.typed
+      this.form.journal.typedAt(holder, change.name) > change.typed
     )
   }
 
@@ -517,7 +516,7 @@ export class ScriptRun extends FormPaths implements Run {
   isGiven(path: string, value: number): boolean {
     const { record, name } = this.locate(path)
     if (!isRecord(record)) return false
-    return !isWorkedOut(path.includes('.') ? identityOf(record) : this.form.identity, name, value)
+    return !this.form.journal.isWorkedOut(path.includes('.') ? identityOf(record) : this.form.identity, name, value)
   }
 
   /** Writes a value that was asked for by path, as a script's own statement would. */
@@ -551,7 +550,8 @@ export class ScriptRun extends FormPaths implements Run {
     const name = keys[keys.length - 1]
     const isOfForm = keys.length === 2
     // What a lookup field shows goes with its value.
-    if (isOfForm && this.turn && !mayWrite(this.turn, this.form.identity, name.replace(/combo$/, ''))) return
+    if (isOfForm && this.turn && !this.form.journal.mayWrite(this.turn, this.form.identity, name.replace(/combo$/, '')))
+      return
     if (isOfForm) this.notes?.fields.drop(name)
     if (isOfForm && this.form.field(name)?.datatype === 'group') this.hasRefilled(name)
     this.during(() => {

@@ -1,6 +1,7 @@
+import type { RowDraft } from '@/core/journal'
 import { popRoute, pushRoute } from '@/core/navigationRef'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import type { RowDraft, RowPlace, SavePoint } from '@/expressions'
+import type { RowPlace, SavePoint } from '@/expressions'
 import { publishEditedRow } from '../publish'
 import { recordText } from '../recordText'
 import { groupPath } from '../rowGroup'

@@ -63,12 +63,12 @@ export const runFollowing = async (form: FormSession, answer: ServerResponse): P
   if (texts.every((text) => isBlank(String(text ?? '').trim())) && !form.values.afterSave.length) return true
   form.now.afterSaveNavigated = undefined
   LoaderModal.show()
-  const [own, isAtWork] = [form.watchUser(), !!form.work.now.length]
-  // He may have gone on while the record was on its way.
-  for (const [name, value] of Object.entries(form.data)) if (form.isChanged(name, value)) own.add(name)
+  const [touched, isAtWork] = [form.watchUser(), !!form.work.now.length]
+  // The user may have gone on while the record was on its way.
+  const hasGoneOn = Object.entries(form.data).some(([name, value]) => form.isChanged(name, value))
   const { ended } = await runAfterSave(form.config, answer)
-  // What these scripts write is nothing that the user could lose. If he has gone on, others have written as well.
-  if (!own.size && !isAtWork) form.noteLoaded(form.data)
+  // What these scripts write is nothing that the user could lose. After a change of theirs, others have written as well.
+  if (!hasGoneOn && !touched().length && !isAtWork) form.noteLoaded(form.data)
   // They can empty the form for the next record. That one is no second copy of what was saved.
   if (lacksValue(form)) form.hasCreated = false
   // The form can stay, as one in a tab does.

@@ -171,7 +171,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const { response } = answer
   if (form.isOpen) forgetRemoved(form, removed)
   // Nothing is unsaved any more, whatever comes between, unless the user has gone on: then scripts have worked for that.
-  form.noteLoaded(changed.size || isAtWork ? sent : form.isOpen ? form.data : data)
+  form.noteLoaded(changed().length || isAtWork ? sent : form.isOpen ? form.data : data)
   form.isInDoubt = false
   form.hasCreated ||= isNew
   form.now.basketOrder = undefined

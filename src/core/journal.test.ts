@@ -1,0 +1,14 @@
+import { Journal } from './journal'
+import { Turns } from './turns'
+
+test('who asks what the user has changed since learns of all of it, whoever else has begun to ask meanwhile', () => {
+  const turns = new Turns()
+  const journal = new Journal(turns)
+  journal.noteTouched('customer')
+  const saveBegins = turns.count()
+  journal.noteTouched('amount')
+  const readingBegins = turns.count()
+  journal.noteTouched('comment')
+  expect(journal.touchedSince(saveBegins)).toEqual(['amount', 'comment'])
+  expect(journal.touchedSince(readingBegins)).toEqual(['comment'])
+})
