@@ -16,6 +16,7 @@ import type { ExpressionState, ScreenConfig, ScreenLoad } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { compileScript, reachedEnd } from '../interpreter'
 import { library } from '../library'
+import type { Opening } from './cause'
 import { finish, perform, type RunEnd, type RunKind } from './perform'
 import { withLoader } from './publish'
 import type { RowPlace } from './rowPlace'
@@ -46,15 +47,21 @@ export const openForm = async ({
   const own = formValues(config)
   own.begin()
   Object.assign(own.now, { data, expression })
-  const run = newRun(config, undefined, { opening: { called: [] } })
-  return inTurn(run, () => runFormTexts(run))
+  const opening: Opening = { is: 'opening', called: [] }
+  const run = newRun(config, undefined, { cause: opening })
+  return inTurn(run, () => runFormTexts(run, opening))
 }
 
-const runFormTexts = async (run: ScriptRun) => {
+const runFormTexts = async (run: ScriptRun, opening: Opening) => {
   const { config } = run.form
   const result = (given: RunEnd) => {
     const end = orShown(given)
-    if (end.ended === 'finished') run.endOpening()
+    if (end.ended === 'finished') {
+      // The form has its handlers.
+      const called = opening.called ?? []
+      opening.called = undefined
+      for (const work of called) work()
+    }
     return { ...end, data: run.data, expression: run.form.state }
   }
   for (const [kind, text] of [
@@ -124,7 +131,7 @@ export const runHandler = async (
   change?: Change,
   savePoint = place?.savePoint,
 ): Promise<RunEnd> => {
-  const run = newRun(config, place, { isHandler: true, change, savePoint })
+  const run = newRun(config, place, { cause: { is: 'event' }, change, savePoint })
   const found = run.declared(handler)
   if (!found) return { ended: 'finished' }
   if (run.row) run.form.values.selectDataViewItemValue = run.row

@@ -4,9 +4,9 @@ import { globValue } from '@/core/globValue'
 import { backTimeFormat, getSaveExprission } from '@/core/save'
 import type { ScreenConfig, ServerResponse } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
+import type { BeforeSave } from './cause'
 import { newRun, runText } from './formRuns'
 import type { RunEnd } from './perform'
-import type { Verdict } from './scriptRun'
 import { inTurn } from './turns'
 
 // The server's names for the two parts are the wrong way round: "endAfterSave" is the part before the save.
@@ -22,9 +22,8 @@ export const runBeforeSave = async (
 ): Promise<boolean> => {
   globValue.afterSaveNavigated = undefined
   const text = getSaveExprission(config.saveexpressionstring, 'endAfterSave')
-  const ifRefused: (() => void)[] = []
-  const verdict: Verdict = { ifRefused }
-  const run = newRun(config, undefined, { isOfSave: true, verdict })
+  const cause: BeforeSave = { is: 'beforeSave', verdict: 'none', led: [] }
+  const run = newRun(config, undefined, { cause })
   // Functions of the text cannot end it; they say so here.
   run.form.values.expressionReturnVal = true
   const running = inTurn(run, () => runText(run, 'endAfter', text))
@@ -33,14 +32,15 @@ export const runBeforeSave = async (
   const { ended, value } = await running
   const isRefused = run.form.values.expressionReturnVal === false
   const goesOn = !isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))
-  verdict.isAsking = goesOn
-  if (goesOn) await answered?.()
-  verdict.isAsking = false
-  verdict.ifRefused = undefined
+  if (goesOn) {
+    cause.verdict = 'asking'
+    await answered?.()
+  }
+  cause.verdict = 'given'
   if (goesOn) return true
   LoaderModal.hide()
   if (run.form.isOnScreen && run.data) backTimeFormat(config, run.data)
-  for (const lead of ifRefused) lead()
+  for (const lead of cause.led) lead()
   return false
 }
 
@@ -52,7 +52,7 @@ export const runAfterSave = async (config: ScreenConfig, answer?: ServerResponse
   const following: Promise<unknown>[] = []
   globValue.afterSaveExpressionWorking = true
   try {
-    const run = newRun(config, undefined, { names, following, isOfSave: true })
+    const run = newRun(config, undefined, { names, cause: { is: 'afterSave', following } })
     const end = await inTurn(run, () => runText(run, 'endAfter', text))
     // What the part after the save opens itself counts more.
     const earlier = formValues(config).afterSave.splice(0)

@@ -23,6 +23,7 @@ import {
   type Run,
   type ValueName,
 } from '../interpreter'
+import type { Cause } from './cause'
 import { recordBehind, withoutEdited, withShown } from './editedRows'
 import { FormPaths, functionsApart } from './formPaths'
 import { findName } from './names'
@@ -35,12 +36,6 @@ import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
 const none: Dict = {}
 const mostOpened = 10
 
-/** The form begins, and with it the variables of its texts. Changes that these call for wait until it has handlers. */
-interface Opening {
-  readonly called: (() => void)[]
-  isOver?: boolean
-}
-
 /** What runs of one form share. */
 export interface RunContext {
   form: ScriptForm
@@ -48,33 +43,19 @@ export interface RunContext {
   library: Dict
   /** Names of this run alone, such as the answer to a save. */
   names?: Dict
-  opening?: Opening
-  /** What scripts have defined for something that happens in the form. */
-  isHandler?: boolean
+  cause?: Cause
   /** What the run writes can be taken back. */
   savePoint?: SavePoint
   /** What happened, when the user has changed a value. */
   change?: Change
-  /** Questions that the run has asked and the work of their answers, for who has to wait for them. */
-  following?: Promise<unknown>[]
+  /** Its script leads away from the form: it still has something to say then. */
   leads?: boolean
-  /** It is a part of the form's save. */
-  isOfSave?: boolean
-  /** It decides whether the form is saved. Where it leads to comes after that, or once it has refused. */
-  verdict?: Verdict
   /** How many questions and pages it has opened. */
   opened?: number
   /** Groups whose rows it has given anew. */
   refilled?: Set<string>
   /** The first row that it has added to a group last. */
   added?: Map<string, Dict>
-}
-
-/** Until it is given, it holds where the script has led. */
-export interface Verdict {
-  ifRefused?: (() => void)[]
-  /** The script itself has let the save go on; what it has asked is still to be answered. */
-  isAsking?: boolean
 }
 
 /** A value that the user has written, for the run that begins with it. */
@@ -191,7 +172,7 @@ export class ScriptRun extends FormPaths implements Run {
   declare(names: readonly string[]) {
     for (const name of names) {
       this.variables[name] = undefined
-      if (this.opening || !Object.hasOwn(this.homeOf(name), name)) this.share(name, undefined)
+      if (this.called || !Object.hasOwn(this.homeOf(name), name)) this.share(name, undefined)
     }
   }
 
@@ -214,12 +195,14 @@ export class ScriptRun extends FormPaths implements Run {
     return this.notes?.[isField ? 'fields' : 'variables'].writesOf(name)
   }
 
+  /** The app waits for what comes of the run's questions before it goes on. */
   get isFollowed() {
-    return !!this.context.following
+    return this.context.cause?.is === 'afterSave'
   }
 
   isFollowedBy(work: Promise<unknown>) {
-    this.context.following?.push(work)
+    const { cause } = this.context
+    if (cause?.is === 'afterSave') cause.following.push(work)
     return work
   }
 
@@ -248,54 +231,56 @@ export class ScriptRun extends FormPaths implements Run {
 
   /** Sets something off that handlers of the form may have to deal with. */
   callFor(work: () => void) {
-    if (this.opening) this.opening.called.push(work)
+    const { called } = this
+    if (called) called.push(work)
     else work()
   }
 
-  /** The form has its handlers. */
-  endOpening() {
-    const { opening } = this
-    if (!opening) return
-    opening.isOver = true
-    for (const work of opening.called) work()
+  /** What the form's texts have called for; only until it has its handlers. */
+  private get called() {
+    const { cause } = this.context
+    return cause?.is === 'opening' ? cause.called : undefined
   }
 
-  private get opening() {
-    const { opening } = this.context
-    return opening?.isOver ? undefined : opening
-  }
-
-  /** The script itself leads away from its form: it still has something to say then. */
   leads() {
     this.context.leads = true
   }
 
   /** A save that a script has asked for leads back by itself, once the record is there: until then the form stays. */
-  get mayLeave() {
-    const { isOfSave, verdict } = this.context
-    return isOfSave ? !verdict?.isAsking : !this.form.isBeingSaved
+  get mayLeave(): boolean {
+    const { cause } = this.context
+    switch (cause?.is) {
+      case 'beforeSave':
+        return cause.verdict !== 'asking'
+      case 'afterSave':
+        return true
+      default:
+        return !this.form.isBeingSaved
+    }
+  }
+
+  private lead(away: () => void, whenSaved: () => void) {
+    const { cause } = this.context
+    const isUndecided = cause?.is === 'beforeSave' && cause.verdict !== 'given'
+    if (isUndecided) cause.led.push(away)
+    if (this.mayLeave && !isUndecided) away()
+    else whenSaved()
   }
 
   /** Opens something over the form. If that is being saved, its record comes first. */
   leadOn(open: () => void) {
-    const ifRefused = this.context.verdict?.ifRefused
-    ifRefused?.push(open)
-    if (this.mayLeave && !ifRefused) open()
-    else this.form.whenSaved(open)
+    this.lead(open, () => this.form.whenSaved(open))
   }
 
   /** Goes back from the form. After a save that comes by itself. */
   leadBack(back: () => void) {
-    const ifRefused = this.context.verdict?.ifRefused
-    ifRefused?.push(back)
-    if (this.mayLeave && !ifRefused) back()
-    else this.form.leaveWhenSaved()
+    this.lead(back, () => this.form.leaveWhenSaved())
   }
 
-  /** What a handler tells belongs to its form: over the next screen, nobody would know what it is about. */
+  /** What is told of an event belongs to its form: over the next screen, nobody would know what it is about. */
   get isHeard() {
-    const { isHandler, leads } = this.context
-    return !isHandler || !!leads || this.form.isOnScreen
+    const { cause, leads } = this.context
+    return cause?.is !== 'event' || !!leads || this.form.isOnScreen
   }
 
   /** A statement has ended: what it has written stays, or comes too late; lookup fields get the rows behind their ids. */
