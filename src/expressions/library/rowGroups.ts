@@ -22,7 +22,7 @@ import {
 } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
 import { copyInto, inRun } from '../interpreter'
-import { OwnNotes } from '../runs/ownNotes'
+import { Overlay } from '../runs/overlay'
 import type { RowPlace } from '../runs/rowPlace'
 import type { ScriptRun } from '../runs/scriptRun'
 import { callDeclared } from './actions'
@@ -84,10 +84,10 @@ export const rowGroups = {
         return edited?.row === row ? edited : { group, row, around: holder }
       })
     if (edited?.draft?.isNew) places.push(edited)
-    const around = run.place?.notes
+    const around = run.place?.overlays
     const calls = places.reverse().map(async (place) => {
-      const notes = { fields: new OwnNotes(around?.fields), variables: new OwnNotes(around?.variables) }
-      const ofRow = run.forRow({ ...place, notes })
+      const overlays = { fields: new Overlay(around?.fields), variables: new Overlay(around?.variables) }
+      const ofRow = run.forRow({ ...place, overlays })
       await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
       await ofRow.settle()
     })

@@ -29,7 +29,7 @@ export const rows = {
 
   /** Called for each row, "element" is that row, also where a row's script names no other; else the number says which. */
   detailRowRemove: async (run: ScriptRun, element: unknown, index: number, group: string) => {
-    const isOwn = run.place && element === run.form.globValue && (run.place.notes || isBlank(group))
+    const isOwn = run.place && element === run.form.globValue && (run.place.overlays || isBlank(group))
     const path = String((isOwn ? run.place!.group : group) ?? '').toLowerCase()
     const row = isOwn ? run.row : run.groupAt(path)?.[index]
     const groups = asList<FieldMeta>(run.form.config.groupNames)

@@ -1,15 +1,27 @@
 /*
  * From a keystroke to a total.
  *
- * A control writes the value into the form's record and reports the change, which is shown at once. Then the change waits
- * for its *turn* (`core/turns.ts`): a form works its changes out one after the other, each from what the one before has left.
- * In the turn `runHandler` begins a *run* (`ScriptRun`): one script, with everything that it calls. The script names values
- * by their paths, and the run finds the record that holds them. For the script of a row that is the row's own, or its *draft*
- * while it is open in the row editor (`RowPlace`). After each statement, `settle` looks at what was written: what the user
- * has typed since the change came is put back (`typed.ts`), and a lookup field gets the row behind its id. Whatever the
- * scripts of an open row write goes with the row if that is given up (`SavePoint`). At the end the form is published.
+ * 1. A control writes the value into the form's record (`forms/places.ts`) and reports the change (`forms/change.ts`), which is
+ *    shown at once. The journal notes that the user has typed it, with the change's number.
+ * 2. The change waits for its turn: a form works its changes out one after the other, each from what the one before has left.
+ * 3. In the turn, `runHandler` begins a run of the function that the form's scripts have defined for the field. The script names
+ *    values by their paths, and the run finds the records that hold them.
+ * 4. After each statement, `settle` looks at what was written. What the user has typed since the change came is put back, and a
+ *    lookup field gets the row behind its id.
+ * 5. At the end the form is published: its fields look for their values again.
  *
- * The turn lasts while the script works or waits for the server. While it waits for anybody else, others have theirs.
+ * The words:
+ * - change: something that the user has done to a value. Changes are numbered as they come.
+ * - turn (`core/turns.ts`): the time in which one change is worked out. It lasts while a script works or waits for the server;
+ *   while the script waits for the user, other changes have their turns.
+ * - run (`ScriptRun`): one script at work, with everything that it calls. Its cause (`cause.ts`) says what has begun it.
+ * - place (`RowPlace`): the row that a run is about, wherever that stands in its group by now.
+ * - draft: the values of a row while it is open in the row editor. Its group gets them when the row is taken over.
+ * - journal (`core/journal.ts`): who has written each value, and when. It tells what a script may write over.
+ * - save point (`SavePoint`): what scripts have written since can be taken back, as when an open row is given up.
+ * - overlay (`Overlay`): what the script of one row sees in its own way while those of other rows run beside it.
+ * - layer (`forms/rows/layers.ts`): what lies over the form, such as the row editor or a list to pick rows from.
+ * - slot (`formSlot`): a place that a room of the app has in each open form, for what it keeps there.
  */
 import { formValues } from '@/core/formValues'
 import type { ExpressionState, ScreenConfig, ScreenLoad } from '@/core/types'

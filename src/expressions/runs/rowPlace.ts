@@ -1,7 +1,9 @@
 import type { RowDraft } from '@/core/journal'
 import type { Dict, ScreenConfig } from '@/core/types'
+
 import { nextKey, placeOfRow, type RowIdentity, readPath, recogniseRows } from '@/core/values'
-import type { OwnNotes } from './ownNotes'
+import type { Overlay } from './overlay'
+
 import type { SavePoint } from './savePoint'
 
 /** Which row an event belongs to. It stays the same row wherever it stands by now, and whatever record it has. */
@@ -18,7 +20,7 @@ export interface RowPlace {
   /** The part of it that is in the row editor, too. */
   part?: RowPlace
   /** A script goes through all rows of the group: what it writes into the form, and into variables, for this one. */
-  notes?: { fields: OwnNotes; variables: OwnNotes }
+  overlays?: { fields: Overlay; variables: Overlay }
   /** While the row can be given up: what its scripts have written goes with it then. */
   savePoint?: SavePoint
 }

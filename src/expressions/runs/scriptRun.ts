@@ -80,7 +80,7 @@ export class ScriptRun extends FormPaths implements Run {
   /** What the running statement has written. */
   private writes = new Writes()
   readonly savePoint?: SavePoint
-  private readonly notes: RowPlace['notes']
+  private readonly overlays: RowPlace['overlays']
 
   constructor(
     context: RunContext,
@@ -94,7 +94,7 @@ export class ScriptRun extends FormPaths implements Run {
     this.context = context
     this.turn = turn
     this.savePoint = context.savePoint
-    this.notes = place?.notes
+    this.overlays = place?.overlays
     this.clock = clock
     this.variables = variables
     this.own = {
@@ -155,7 +155,7 @@ export class ScriptRun extends FormPaths implements Run {
   }
 
   read(name: string, use?: NameUse) {
-    const own = use === 'call' ? undefined : this.notes?.variables.holder(name)
+    const own = use === 'call' ? undefined : this.overlays?.variables.holder(name)
     if (own) return own[name]
     if (use !== 'call' && name in this.variables) return this.variables[name]
     const found = (use === 'call' && this.find(name, true)) || this.find(name, false)
@@ -164,7 +164,7 @@ export class ScriptRun extends FormPaths implements Run {
   }
 
   write(name: string, value: unknown) {
-    this.notes?.variables.write(name, value)
+    this.overlays?.variables.write(name, value)
     if (name in this.variables || Object.hasOwn(this.own, name)) this.variables[name] = value
     this.share(name, value)
   }
@@ -192,7 +192,7 @@ export class ScriptRun extends FormPaths implements Run {
   }
 
   writesOf({ name, isField }: ValueName) {
-    return this.notes?.[isField ? 'fields' : 'variables'].writesOf(name)
+    return this.overlays?.[isField ? 'fields' : 'variables'].writesOf(name)
   }
 
   /** The app waits for what comes of the run's questions before it goes on. */
@@ -379,7 +379,7 @@ export class ScriptRun extends FormPaths implements Run {
     if (change?.holder === holder && name === change.name) change.record[name] = record[name]
     if (this.turn && !this.form.journal.mayWrite(this.turn, holder, name, record)) {
       revertWrite(write)
-      if (holder === this.form.identity) this.notes?.fields.drop(name)
+      if (holder === this.form.identity) this.overlays?.fields.drop(name)
       return
     }
     if (typeof record[name] === 'number') this.form.journal.noteWorkedOut(holder, name, record[name])
@@ -393,7 +393,7 @@ export class ScriptRun extends FormPaths implements Run {
   private lookUp(write: Write) {
     const field = this.form.choiceField(fieldPath(write.keys))
     if (!field) return
-    const own = write.holder === this.form.identity ? this.notes?.fields.holder(write.name) : undefined
+    const own = write.holder === this.form.identity ? this.overlays?.fields.holder(write.name) : undefined
     if (own) return this.lookUpOwn(field, write, own)
     return lookUp(this, field, write, () => this.walkData(write.keys, false))
   }
@@ -418,8 +418,8 @@ export class ScriptRun extends FormPaths implements Run {
     if (forWriting && this.savePoint?.isReverted) return {}
     if (isData) {
       const record = this.recordToWrite(keys)
-      const notes = keys.length === 2 ? this.notes?.fields : undefined
-      return notes ? notes.noting(record, String(keys[1])) : record
+      const overlay = keys.length === 2 ? this.overlays?.fields : undefined
+      return overlay ? overlay.noting(record, String(keys[1])) : record
     }
     if (!forWriting && root === 'globValue' && keys[0] === 'data' && this.form.values.modalData && this.data)
       return { data: this.shownData() }
@@ -437,7 +437,7 @@ export class ScriptRun extends FormPaths implements Run {
   /** `forScript`: servers leave out what a row has no value for, and for scripts these are fields without a value. */
   private recordToRead(keys: readonly Key[], forScript?: boolean): any {
     const isOfForm = keys.length === 2
-    const own = isOfForm ? this.notes?.fields.holder(String(keys[1])) : undefined
+    const own = isOfForm ? this.overlays?.fields.holder(String(keys[1])) : undefined
     if (own) return own
     const record = isOfForm ? this.form.values.data : this.walkData(keys, false)
     if (typeof record !== 'object' || !record) return record
@@ -537,7 +537,7 @@ export class ScriptRun extends FormPaths implements Run {
     // What a lookup field shows goes with its value.
     if (isOfForm && this.turn && !this.form.journal.mayWrite(this.turn, this.form.identity, name.replace(/combo$/, '')))
       return
-    if (isOfForm) this.notes?.fields.drop(name)
+    if (isOfForm) this.overlays?.fields.drop(name)
     if (isOfForm && this.form.field(name)?.datatype === 'group') this.hasRefilled(name)
     this.during(() => {
       const record = this.walkData(keys, true)

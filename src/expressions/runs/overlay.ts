@@ -2,18 +2,18 @@ import type { Dict } from '@/core/types'
 import { isRecord } from '@/core/values'
 
 /**
- * What the script of one row has written down under names that the scripts of all rows use. These wait for the server side
- * by side, and each goes on with what it has written itself. What it has read before it wrote, such as a sum, is everybody's.
+ * What the script of one row sees over the names that the scripts of all rows use. These wait for the server side by side, and
+ * each goes on with what it has written itself. What it has read before it wrote, such as a sum, belongs to all of them.
  */
-export class OwnNotes {
+export class Overlay {
   private readonly values: Dict = Object.create(null)
   /** By name, what came first: the script has written it, or only read. */
   private readonly isOwn = new Map<string, boolean>()
   private readonly writes = new Map<string, number>()
   /** Those of the row whose script goes through these rows. */
-  private readonly around?: OwnNotes
+  private readonly around?: Overlay
 
-  constructor(around?: OwnNotes) {
+  constructor(around?: Overlay) {
     this.around = around
   }
 
