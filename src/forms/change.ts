@@ -12,7 +12,7 @@ import { dropStrayChoices, mayStray, outdateChoices } from './lookups/strayChoic
 import { publishData, publishEditedRow } from './publish'
 import { isFollowed, reloadRelations } from './relations'
 import { editedRows } from './rows/layers'
-import type { FormSession } from './session'
+import { type FormSession, forEachForm } from './session'
 
 const isKpiButton = ({ paramname }: FieldMeta) => String(paramname).toLowerCase() === 'kpidtlbtn'
 
@@ -94,13 +94,21 @@ const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, sav
   )
 }
 
+/** Paths of the fields whose scripts the server has left without an answer, by their row, or the form. */
+const unansweredOf = forEachForm(() => new WeakMap<object, string[]>())
+export const isUnanswered = (form: FormSession, { parampath }: FieldMeta, row?: RowPlace) =>
+  !!unansweredOf(form)
+    .get(row?.row ?? form)
+    ?.includes(parampath!)
+
 /** Without a network, scripts get no answer. Who then types the same once more wants it to be tried again. */
 const noteUnanswered = async (
-  { unanswered }: FormSession,
+  form: FormSession,
   { parampath }: FieldMeta,
   owner: object,
   work: () => Promise<void>,
 ) => {
+  const unanswered = unansweredOf(form)
   const before = unansweredCalls()
   await work()
   const others = (unanswered.get(owner) ?? []).filter((path) => path !== parampath)

@@ -12,7 +12,7 @@ import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
-import { editedRows, isTyped } from './rows/layers'
+import { editedRows, isTyped, layersOf } from './rows/layers'
 import { reopenRows } from './rows/leaveRows'
 import type { Work } from './running'
 import { type FormSession, formsNow } from './session'
@@ -147,7 +147,7 @@ const goOn = (form: FormSession, work: Work[] = []) =>
 
 /** Back from a screen that has taken the place of a form's rows. */
 export const resumeRows = (forms: FormSession[]) => {
-  const form = forms.find(({ layers }) => layers.length)
+  const form = forms.find((each) => layersOf(each).length)
   if (form) goOn(form)
 }
 

@@ -11,7 +11,7 @@ import { publishData } from './publish'
 import { groupOver, groupPath, numberedPlace, partsOf, rowGroupsOf, rowsOf } from './rowGroup'
 import { editedRow } from './rows/layers'
 import { groupNow, placeAround } from './rows/openGroups'
-import { type FormSession, formOf } from './session'
+import { type FormSession, forEachForm, formOf } from './session'
 
 const lacks = (form: FormSession, field: FieldMeta, value: unknown, ...rows: Dict[]) =>
   isMissing(field, asTyped(value)) && isRequired(field, form.expression, ...rows) && !isFilledByFiles(form, field)
@@ -111,8 +111,12 @@ export const rowComplaints = (form: FormSession, group: FieldMeta): RowComplaint
   })
 }
 
+/** How fields are brought into view, by path. */
+const revealersOf = forEachForm(() => new Map<string, () => void>())
+
 /** Whoever draws a field says how to bring it into view. */
-export const onReveal = ({ revealers }: FormSession, path: string, reveal: () => void) => {
+export const onReveal = (form: FormSession, path: string, reveal: () => void) => {
+  const revealers = revealersOf(form)
   revealers.set(path, reveal)
   return () => {
     if (revealers.get(path) === reveal) revealers.delete(path)
@@ -122,7 +126,8 @@ export const onReveal = ({ revealers }: FormSession, path: string, reveal: () =>
 const groupOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('.')))
 
 /** `inner`: a part of it that can be shown by itself. */
-const goTo = ({ revealers }: FormSession, path: string, inner = '') => {
+const goTo = (form: FormSession, path: string, inner = '') => {
+  const revealers = revealersOf(form)
   // The loader gives the focus back before it goes.
   setTimeout(() => {
     const reveal = revealers.get(inner) ?? revealers.get(path)
@@ -144,7 +149,8 @@ export const lacksValue = (form: FormSession): boolean =>
 
 /** Marks what the form lacks and goes to the first of it; false when there is no way to any of that. */
 export const showMissing = (form: FormSession): boolean => {
-  const { config, data, revealers } = form
+  const { config, data } = form
+  const revealers = revealersOf(form)
   form.isRefused = true
   publishData(form)
   const groups = new Map(rowGroupsOf(config).map((group) => [groupPath(group), group]))

@@ -3,7 +3,7 @@ import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
 import { nameOf } from '@/dataview/buttons'
 import { findRow, noteChange, type RowPlace } from '@/expressions'
-import { ChangeEventInput } from './change'
+import { ChangeEventInput, isUnanswered } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
 import type { KpiFact } from './kpi/template'
@@ -28,7 +28,7 @@ const ofForm = (form: FormSession, row?: RowPlace) => ({
   noteTyped(field: FieldMeta) {
     noteChange(form.config, String(field.parampath), row)
   },
-  countsTyping: ({ parampath }: FieldMeta) => !!form.unanswered.get(row?.row ?? form)?.includes(parampath!),
+  countsTyping: (field: FieldMeta) => isUnanswered(form, field, row),
   press(this: FieldPlace, field: FieldMeta, argument?: unknown) {
     return pressInForm(form, this, field, argument)
   },

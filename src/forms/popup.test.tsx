@@ -10,6 +10,7 @@ import { TextField } from '@/core/ui'
 import { endSession } from '@/session/end'
 import { success } from '@/session/testServer'
 import { GlobPopupModal, isHalfFilled, openNewRow, openPopup, resumeForm, runProcess, saveButton, screenForm } from '.'
+import { layersOf } from './rows/layers'
 import { formsNow } from './session'
 import { field, rowsGroup, testForms } from './testForms'
 import { popupParameters } from './views/PopupForm'
@@ -110,7 +111,7 @@ test('whoever closes it half filled is asked first; a row that is edited over it
   expect(screen.getByTestId('answer').props.value).toBe('yes')
   await act(() => openNewRow(form, rowsGroup('lines')))
   await act(() => forms.confirm())
-  expect([screen.queryByTestId('answer'), form.layers]).toEqual([null, []])
+  expect([screen.queryByTestId('answer'), layersOf(form)]).toEqual([null, []])
   // Nor does it come back, though it lay over other screens as well.
   forms.navigator.screenBelow.mockImplementation((steps = 1) => (steps === 1 ? { forms: [form] } : undefined))
   expect(isHalfFilled('all')).toBe(false)

@@ -1,5 +1,6 @@
 import { pressButton } from '@/controls/abilities'
 import { type FieldPlace, fieldPath, fieldTestID } from '@/controls/field'
+import { sameWork } from '@/core/order'
 import { screenTicket } from '@/core/screenTicket'
 import type { FieldMeta } from '@/core/types'
 import { isBlank, isOn } from '@/core/values'
@@ -9,7 +10,7 @@ import { addFileRows, isFileGroup } from './files/addFile'
 import { hasPickList, showRowsModelPopup } from './rows/pickList'
 import { openNewRow } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
-import type { FormSession } from './session'
+import { type FormSession, forEachForm } from './session'
 import { isOpenTo, selectedGroup } from './tabs'
 
 /** The group whose tab is open; a single one needs no tab. */
@@ -24,6 +25,9 @@ const addRows = async (form: FormSession, group: FieldMeta) => {
   else if (hasPickList(form, group)) await showRowsModelPopup(form, group)
   else if (form.config.actiontype !== 'view') openNewRow(form, group)
 }
+
+/** Presses on buttons whose scripts are still at work. */
+const pressesOf = forEachForm(() => sameWork<string, unknown>())
 
 /** What a press on a button means in a form: some save it or add rows, and most do something of themselves as well. */
 export const pressInForm = async (
@@ -44,5 +48,5 @@ export const pressInForm = async (
   form.noteTouched(fieldPath(field))
   // A script can send something: pressed again while it is at work, its button means the same press.
   const button = [screenTicket(), fieldTestID(place, field), place.record().id].join(' ')
-  await form.presses.run(button, async () => pressButton(place, field, argument))
+  await pressesOf(form).run(button, async () => pressButton(place, field, argument))
 }

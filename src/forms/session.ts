@@ -1,7 +1,7 @@
 import { fieldPath } from '@/controls/field'
 import { type FormValues, formSlot, formValues } from '@/core/formValues'
 import { type GlobValue, globValue } from '@/core/globValue'
-import { latest, sameWork } from '@/core/order'
+import { latest } from '@/core/order'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList } from '@/core/values'
@@ -12,7 +12,6 @@ import { Transfers } from './files/transfers'
 import { namesShownIn, type RowFinder } from './lookups/names'
 import { addsRecord, type FormRecord } from './record'
 import { recordText } from './recordText'
-import type { EditedRow, Layer } from './rows/layers'
 import { RunningWork, type Work } from './running'
 import type { Opening, ProcessConfig } from './types'
 
@@ -55,12 +54,8 @@ export class FormSession {
   readonly config: ProcessConfig
   readonly values: FormValues
   readonly work = new RunningWork()
-  /** Paths of the fields whose scripts the server has left without an answer, by their row, or the form. */
-  readonly unanswered = new WeakMap<object, string[]>()
   readonly transfers = new Transfers(this.work, () => this.values.publish())
   readonly comments = newComments()
-  /** Presses on buttons whose scripts are still at work. */
-  readonly presses = sameWork<string, unknown>()
   /** Of several saves that wait, the last one counts. */
   readonly saves = latest()
   /** How the form was opened, to open it again. */
@@ -96,16 +91,6 @@ export class FormSession {
   upToDate = 0
   /** The answer to a save was lost: the record may have been saved or not. */
   isInDoubt = false
-
-  /** Goods that were counted in lists to pick from, by id: the basket has them until they are saved here. */
-  readonly counted = new Set<string>()
-
-  /** What lies over the form. */
-  layers: Layer[] = []
-  /** Rows that were taken over while a script was filling their groups anew. */
-  awaited: EditedRow[] = []
-  /** How fields are brought into view, by path. */
-  readonly revealers = new Map<string, () => void>()
 
   constructor(config: ScreenConfig) {
     this.config = config as ProcessConfig
@@ -211,6 +196,12 @@ export class FormSession {
 const session = formSlot((config) => new FormSession(config))
 
 export const formOf = session.of
+
+/** What a room of the app keeps for each open form. It begins when it is first asked for. */
+export const forEachForm = <Kept>(begin: (form: FormSession) => Kept) => {
+  const slot = formSlot((config) => begin(formOf(config)))
+  return (form: FormSession): Kept => slot.of(form.config)
+}
 
 /** The form that is the screen. */
 export const screenForm = (): FormSession => formOf(globValue.mainConfig ?? {})

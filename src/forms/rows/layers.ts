@@ -6,7 +6,7 @@ import { publishEditedRow } from '../publish'
 import { recordText } from '../recordText'
 import { groupPath } from '../rowGroup'
 import type { RunningWork } from '../running'
-import type { FormSession } from '../session'
+import { type FormSession, forEachForm } from '../session'
 import { updateFloat } from '../tabs'
 
 /** A row in the row editor. The user and the row's scripts work on a draft, which its group takes over in the end. */
@@ -44,12 +44,15 @@ export type Layer = EditedRow | OfferedRows
 
 const isOffer = (layer?: Layer): layer is OfferedRows => !!layer && 'list' in layer
 
+const over = forEachForm(() => ({ layers: [] as Layer[] }))
+export const layersOf = (form: FormSession): Layer[] => over(form).layers
+
 /** Each row within the one before it. */
-export const editedRows = ({ layers }: FormSession) => layers.filter((layer) => !isOffer(layer)) as EditedRow[]
+export const editedRows = (form: FormSession) => layersOf(form).filter((layer) => !isOffer(layer)) as EditedRow[]
 /** The row whose fields are shown, or will be when the list over them is closed. */
 export const editedRow = (form: FormSession) => editedRows(form).at(-1)
-export const offeredRows = ({ layers }: FormSession): OfferedRows | undefined => {
-  const top = layers.at(-1)
+export const offeredRows = (form: FormSession): OfferedRows | undefined => {
+  const top = layersOf(form).at(-1)
   return isOffer(top) ? top : undefined
 }
 
@@ -58,7 +61,7 @@ export const isTyped = ({ isTouched, place, opened }: EditedRow) =>
 
 /** Lays rows over the form, or takes them away. Scripts know what lies there under names of their own. */
 const setLayers = (form: FormSession, layers: Layer[]) => {
-  form.layers = layers
+  over(form).layers = layers
   form.now.addRowsModal = layers.length ? true : null
   const offer = offeredRows(form)
   if (offer) Object.assign(form.now, { rowsconfigData: offer.list, addRowsFieldConfig: offer.group })
@@ -73,13 +76,13 @@ const openScreen = (form: FormSession, group: FieldMeta, rowsconfigData: Dict) =
 }
 
 export const offerRows = (form: FormSession, offer: OfferedRows) => {
-  setLayers(form, [...form.layers, offer])
+  setLayers(form, [...layersOf(form), offer])
   openScreen(form, offer.group, offer.list)
 }
 
 /** Shows rows in the row editor, the last one above the others. */
 export const editRows = (form: FormSession, rows: EditedRow[]) => {
-  const isOpen = !!form.layers.length
+  const isOpen = !!layersOf(form).length
   setLayers(form, rows)
   if (!isOpen) openScreen(form, rows[0].group, { data: form.now.modalData, config: null })
 }
@@ -87,9 +90,9 @@ export const editRows = (form: FormSession, rows: EditedRow[]) => {
 /** Takes away what lies on top. */
 export const closeLayer = (form: FormSession) => {
   const offer = offeredRows(form)
-  setLayers(form, form.layers.slice(0, -1))
+  setLayers(form, layersOf(form).slice(0, -1))
   // The rows in the row editor share a screen.
-  if (!offer && form.layers.length) return
+  if (!offer && layersOf(form).length) return
   popRoute()
   updateFloat(form)
 }

@@ -12,7 +12,7 @@ import { groupTemplate } from '../groupTemplate'
 import { lookupCriteria } from '../lookups/criteria'
 import { publishData } from '../publish'
 import { appended, groupPath, ownValuesOf, replaced, rowsOf } from '../rowGroup'
-import type { FormSession } from '../session'
+import { type FormSession, forEachForm } from '../session'
 import type { DetailRow } from '../types'
 import { askDeleteRow } from './deleteRow'
 import { isFromBasket } from './followBasket'
@@ -146,6 +146,9 @@ const columnFor = ({ config }: FormSession, group: FieldMeta, column: FieldMeta)
   return own ?? { ...column, parampath: path, paramrealpath: path }
 }
 
+/** Goods that were counted in lists to pick from, by id: the basket has them until the form is saved. */
+export const countedIn = forEachForm(() => new Set<string>())
+
 /** A value that is typed or counted within the list. Once the row is picked, it is one of the group's own row. */
 export const changeListed = async (
   form: FormSession,
@@ -154,7 +157,7 @@ export const changeListed = async (
   column: FieldMeta,
   values: Dict,
 ): Promise<void> => {
-  if (isOn(column.usebasket)) form.counted.add(String(row.id))
+  if (isOn(column.usebasket)) countedIn(form).add(String(row.id))
   const before = ownRowFor(form, row, group)
   const { checkType = !!before } = values
   // Counted down to nothing, a row that was not picked here is in the form all the same.

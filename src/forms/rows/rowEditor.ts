@@ -24,7 +24,7 @@ import { publishData } from '../publish'
 import { recordText, valueNameOf } from '../recordText'
 import { appended, groupPath, replaced, rowAt, rowGroupAt, rowsOf, tidyRows } from '../rowGroup'
 import { RunningWork } from '../running'
-import { type FormSession, formOf } from '../session'
+import { type FormSession, forEachForm, formOf } from '../session'
 import type { DetailRow } from '../types'
 import { closeLayer, type EditedRow, editedRow, editedRows, editRows } from './layers'
 import { groupNow, isGroupLocked, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
@@ -187,6 +187,9 @@ const storeDraft = (form: FormSession, row: EditedRow): boolean => {
   return true
 }
 
+/** Rows that were taken over while a script was filling their groups anew. */
+const awaitedIn = forEachForm(() => new Set<EditedRow>())
+
 const tellGone = () => showToast(translate('rowIsGone'))
 
 /** The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there. */
@@ -200,7 +203,7 @@ const commitDraft = (form: FormSession, row: EditedRow) => {
   else if (!isLeft && !storeDraft(form, row)) {
     // A script has taken the row out, or fills its group anew at the moment.
     if (rowsOf(groupNow(form, row.group, place.around)).length) tellGone()
-    else form.awaited.push(row)
+    else awaitedIn(form).add(row)
   }
   place.draft.isCommitted = true
   place.savePoint.keep()
@@ -209,17 +212,15 @@ const commitDraft = (form: FormSession, row: EditedRow) => {
 /** Rows may have been given anew: what is new in them shows in the editor, too, and what was taken over finds its place. */
 export const followRows = (form: FormSession) => {
   for (const row of editedRows(form)) followGroup(form, row)
-  if (form.awaited.length) form.awaited = form.awaited.filter((row) => !storeDraft(form, row))
+  const awaited = awaitedIn(form)
+  for (const row of awaited) if (storeDraft(form, row)) awaited.delete(row)
 }
 
 /** What a row that was taken over calls for, once its scripts have ended. */
 const afterCommit = async (form: FormSession, taken: EditedRow) => {
   const { group, place, isNew } = taken
-  if (form.awaited.includes(taken)) {
-    // Nobody fills its group any more.
-    form.awaited = form.awaited.filter((each) => each !== taken)
-    tellGone()
-  }
+  // Nobody fills its group any more.
+  if (awaitedIn(form).delete(taken)) tellGone()
   const row = findRow(form.config, form.data, place)
   if (isNew && row && isEmptyRow(row) && !form.transfers.isFor(place.row)) removeRows(form, group, [row], place.around)
   await runChange(form, group, place.around)

@@ -28,6 +28,7 @@ import {
 import { onPublished } from '../publish'
 import { appended } from '../rowGroup'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
+import { layersOf } from './layers'
 import { isGroupLocked, putGroup } from './openGroups'
 
 jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
@@ -556,11 +557,11 @@ describe('the list to pick rows from', () => {
 
   test('is gone when the user comes back from another screen, and the form shows that', async () => {
     await offer(rowsGroup('dtl'))
-    const { layers } = screenForm()
+    const layers = layersOf(screenForm())
     const seen: number[] = []
-    const end = onPublished(() => seen.push(screenForm().layers.length))
+    const end = onPublished(() => seen.push(layersOf(screenForm()).length))
     resumeRows([screenForm()])
-    await until(() => screenForm().layers !== layers)
+    await until(() => layersOf(screenForm()) !== layers)
     await new Promise(setImmediate)
     end()
     expect([seen.at(-1), globValue.addRowsModal]).toEqual([0, null])

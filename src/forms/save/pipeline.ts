@@ -18,7 +18,9 @@ import { showFailedFile, showMissing } from '../missing'
 import { isReadable } from '../record'
 import { refreshForm } from '../refresh'
 import { partsOf, recordsOf } from '../rowGroup'
+import { layersOf } from '../rows/layers'
 import { forgetRemoved, removedRows, setDeleteRowsValue, unmarkCopies, withRemovedParts } from '../rows/openGroups'
+import { countedIn } from '../rows/pickList'
 import { type FormSession, formOf } from '../session'
 import { afterSave, runFollowing } from './afterSave'
 import { createFileMap, type Retry, sendWaitingComment, setmetaCheckListParams } from './links'
@@ -83,8 +85,10 @@ const hasUnread = (form: FormSession): boolean => {
 }
 
 /** The goods of the basket that are ordered with the form. One that has not taken the basket's rows leaves them to the user. */
-const orderOf = ({ now, counted }: FormSession) =>
-  now.isUseBasket ? orderBasket() : counted.size ? orderBasket(counted) : undefined
+const orderOf = (form: FormSession) => {
+  const counted = countedIn(form)
+  return form.now.isUseBasket ? orderBasket() : counted.size ? orderBasket(counted) : undefined
+}
 
 /** What scripts ask while a save waits for them, and what they make of the answer, belongs to the record. */
 const allAnswered = async (form: FormSession): Promise<void> => {
@@ -100,10 +104,10 @@ const allAnswered = async (form: FormSession): Promise<void> => {
 
 /** Scripts take rows out, too: a file that has not arrived for one of these holds nothing up. */
 const forgetGone = (form: FormSession) => {
-  const { config, data, layers, transfers } = form
+  const { config, data, transfers } = form
   const ofRows = transfers.failed.filter(({ row }) => row)
   // Rows that are open are not in the record yet.
-  if (!ofRows.length || layers.length) return
+  if (!ofRows.length || layersOf(form).length) return
   const rows = partsOf(config, undefined, data).map(identityOf)
   for (const { row, stop } of ofRows) if (!rows.some((each) => isSameRow(each, row))) stop()
 }
@@ -176,7 +180,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   form.hasCreated ||= isNew
   form.now.basketOrder = undefined
   order?.takeOut()
-  form.counted.clear()
+  countedIn(form).clear()
   // What hangs on the record would be sent in the name of the next user.
   if (loginUserInfo?.id && loginUserInfo.id !== user) return undefined
   const links = [

@@ -9,6 +9,7 @@ import { Button, shadow, space } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { indicatorEngine } from '@/dataview/indicatorEngine'
 import { ChangeEventInput } from '../change'
+import { layersOf } from '../rows/layers'
 import { openNewRow } from '../rows/rowEditor'
 import { type FormSession, formOf } from '../session'
 import { isOpenTo, selectedGroup } from '../tabs'
@@ -40,7 +41,7 @@ export const useFloats = (config: ScreenConfig, lifted: FieldMeta[]): Float[] =>
   })
   // A script has put the button away; the next tab brings it back.
   const isAway = form.values.isScreen && floatButtonRef === undefined
-  if (loader || form.layers.length || isEmpty(config)) return []
+  if (loader || layersOf(form).length || isEmpty(config)) return []
   const own = asList<FieldMeta>(config.floatFields)[0]
   const floats = (own ? [...lifted, own] : lifted).map((item) => ({ item, press: () => ChangeEventInput(form, item) }))
   if (!own && checkRowsRelationCrud(config) && config.actiontype !== 'view') {

@@ -14,7 +14,7 @@ import { isUnsafeKey } from '@/core/values'
 import { getFunctionMetaDataId, noSuchMetadata, onSessionEnd } from '@/session'
 import { holdsWork } from '../keptForm'
 import { runProcess } from '../load'
-import { closeLayer } from '../rows/layers'
+import { closeLayer, layersOf } from '../rows/layers'
 import { drawForm, type FormSession, formOf } from '../session'
 import { FormScreen } from './FormScreen'
 
@@ -68,7 +68,7 @@ onSessionEnd(close)
 const hide = () => {
   const { form } = state.current() ?? {}
   // Its rows are edited on pages of their own.
-  while (form?.layers.length) closeLayer(form)
+  while (form && layersOf(form).length) closeLayer(form)
   // The screens below still know it.
   if (form) form.isGivenUp = true
   close()

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useWatched } from '@/controls/field'
+import { layersOf } from '../rows/layers'
 import type { FormSession } from '../session'
 
 /** So long a second press can still be meant for what the first one has closed. Whoever works fast is there right after it. */
@@ -10,7 +11,7 @@ const doublePress = 500
  * that is pressed twice must not save the form.
  */
 export const useUncovered = (form: FormSession): boolean => {
-  const count = useWatched(() => form.layers.length)
+  const count = useWatched(() => layersOf(form).length)
   const [noted, setNoted] = useState(count)
   useEffect(() => {
     const timer = setTimeout(() => setNoted(count), count < noted ? doublePress : 0)

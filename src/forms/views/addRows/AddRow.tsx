@@ -9,7 +9,7 @@ import { onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { getBackgroundColor } from '@/themes'
 import { onPublished } from '../../publish'
-import { editedRow, isTyped, offeredRows } from '../../rows/layers'
+import { editedRow, isTyped, layersOf, offeredRows } from '../../rows/layers'
 import { leaveAddRows } from '../../rows/leaveRows'
 import type { FormSession } from '../../session'
 import { ProcessDtlAddRows } from './ProcessDtlAddRows'
@@ -35,7 +35,7 @@ const titleOf = (form: FormSession) => {
 const Bar = ({ form, onLeave }: { form: FormSession; onLeave: () => void }) => {
   const last = useRef('')
   // While the window closes it keeps its title.
-  const now = () => (last.current = form.layers.length || !last.current ? titleOf(form) : last.current)
+  const now = () => (last.current = layersOf(form).length || !last.current ? titleOf(form) : last.current)
   const title = useSyncExternalStore(onPublished, now, now)
   return <Header title={title} renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={onLeave} />
 }

@@ -10,7 +10,7 @@ import { findIndex } from '@/expressions'
 import { getRowItems, getWidgets, type WidgetTemplate } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
 import { formPlace, rowEditorPlace } from '../../places'
-import { type EditedRow, editedRows } from '../../rows/layers'
+import { type EditedRow, editedRows, layersOf } from '../../rows/layers'
 import { addRow } from '../../rows/rowEditor'
 import { rowTitle } from '../../rows/rowTitle'
 import type { FormSession } from '../../session'
@@ -115,7 +115,7 @@ const RowFields = ({ form, row, isBelow }: Props) => {
 }
 
 const Rows = ({ form }: { form: FormSession }) => {
-  useWatched(() => form.layers)
+  useWatched(() => layersOf(form))
   const rows = editedRows(form)
   // While the screen closes there are none any more.
   const last = useRef(rows)
