@@ -1,9 +1,7 @@
 import type { RowDraft } from '@/core/journal'
 import type { Dict, ScreenConfig } from '@/core/types'
-
 import { nextKey, placeOfRow, type RowIdentity, readPath, recogniseRows } from '@/core/values'
 import type { Overlay } from './overlay'
-
 import type { SavePoint } from './savePoint'
 
 /** Which row an event belongs to. It stays the same row wherever it stands by now, and whatever record it has. */

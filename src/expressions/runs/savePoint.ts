@@ -42,7 +42,7 @@ const takeBack = (change: ValueChange) => {
  */
 export class SavePoint {
   private readonly roots: Root[]
-  /** How each change is taken back. */
+  /** How the work of each time is taken back. */
   private undo: (() => void)[] = []
   private end?: 'kept' | 'reverted'
   private isLooking = false
@@ -84,7 +84,9 @@ export class SavePoint {
       return work()
     } finally {
       this.isLooking = false
-      this.undo.push(...changes().map((change) => () => takeBack(change)))
+      const found = changes()
+      // Rows come back before their values do.
+      if (found.length) this.undo.push(() => found.forEach(takeBack))
       if (this.isReverted) this.revert()
     }
   }
