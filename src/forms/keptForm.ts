@@ -12,10 +12,12 @@ import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
+import { hasUnsentComment } from './comments/comments'
 import { editedRows, isTyped, layersOf } from './rows/layers'
 import { reopenRows } from './rows/leaveRows'
 import type { Work } from './running'
 import { type FormSession, formsNow } from './session'
+import { transfersOf } from './transfers'
 import type { Opening } from './types'
 
 /** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
@@ -64,7 +66,9 @@ const isForLookingUp = ({ config, expression }: FormSession) => {
 export const holdsWork = (form: FormSession, data = form.data): boolean => {
   // A row that is being typed is not in the form's record yet.
   const hasTyped = form.config.actiontype !== 'view' && editedRows(form).some(isTyped)
-  return form.hasUnsent || ((hasTyped || form.hasUnsaved(data)) && !isForLookingUp(form))
+  // Also a form that is only looked at can have a comment in it, or a file that has not arrived.
+  const hasUnsent = hasUnsentComment(form) || transfersOf(form).now().length > 0
+  return hasUnsent || ((hasTyped || form.hasUnsaved(data)) && !isForLookingUp(form))
 }
 
 const isKeepable = (form: FormSession, values: Dict) =>

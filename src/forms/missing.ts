@@ -5,13 +5,13 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { asList, identityOf, isRowKey, isSameRow, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
 import { isFilledByFiles } from './files/attachments'
-import type { Transfer } from './files/transfers'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
 import { groupOver, groupPath, numberedPlace, partsOf, rowGroupsOf, rowsOf } from './rowGroup'
 import { editedRow } from './rows/layers'
 import { groupNow, placeAround } from './rows/openGroups'
 import { type FormSession, forEachForm, formOf } from './session'
+import { type Transfer, transfersOf } from './transfers'
 
 const lacks = (form: FormSession, field: FieldMeta, value: unknown, ...rows: Dict[]) =>
   isMissing(field, asTyped(value)) && isRequired(field, form.expression, ...rows) && !isFilledByFiles(form, field)
@@ -83,14 +83,16 @@ const lackIn = (form: FormSession, group: FieldMeta, row: Dict, around: Dict[]):
 }
 
 /** The files that a row, or a row within it, still waits for. */
-const filesFor = ({ config, transfers }: FormSession, group: FieldMeta, row: Dict): Transfer[] => {
-  const rows = [row, ...partsOf(config, group, row)].map(identityOf)
-  return transfers.now().filter((file) => file.row && rows.some((each) => isSameRow(each, file.row)))
+const filesFor = (form: FormSession, group: FieldMeta, row: Dict): Transfer[] => {
+  const rows = [row, ...partsOf(form.config, group, row)].map(identityOf)
+  return transfersOf(form)
+    .now()
+    .filter((file) => file.row && rows.some((each) => isSameRow(each, file.row)))
 }
 
 /** The rows' files that are on their way: lists have no room for them in the rows. */
 export const comingFiles = (form: FormSession, group: FieldMeta): { index: number; file: Transfer }[] =>
-  form.transfers.now().length
+  transfersOf(form).now().length
     ? rowsOf(groupNow(form, group)).flatMap((row, index) =>
         filesFor(form, group, row).flatMap((file) => (file.failed ? [] : [{ index, file }])),
       )
@@ -98,7 +100,7 @@ export const comingFiles = (form: FormSession, group: FieldMeta): { index: numbe
 
 /** The rows that cannot be saved as they are, each with the first reason. Lists have no room for it in the rows. */
 export const rowComplaints = (form: FormSession, group: FieldMeta): RowComplaint[] => {
-  const hasFailed = form.transfers.failed.length > 0
+  const hasFailed = transfersOf(form).failed.length > 0
   if (!form.isRefused && !hasFailed) return []
   const open = placeAround(form, group)
   const outer = open && numberedPlace(form.config, form.data, open)
@@ -171,6 +173,6 @@ export const showMissing = (form: FormSession): boolean => {
 
 /** Goes to the first file that has not arrived, or to the group that has its row. */
 export const showFailedFile = (form: FormSession) => {
-  const [file] = form.transfers.failed
+  const [file] = transfersOf(form).failed
   if (file) goTo(form, file.row ? file.at().split('.')[0] : file.at())
 }

@@ -7,8 +7,6 @@ import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } f
 import { asList } from '@/core/values'
 import { turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
-import { hasUnsentComment, newComments } from './comments/comments'
-import { Transfers } from './files/transfers'
 import { namesShownIn, type RowFinder } from './lookups/names'
 import { addsRecord, type FormRecord } from './record'
 import { recordText } from './recordText'
@@ -54,8 +52,6 @@ export class FormSession {
   readonly config: ProcessConfig
   readonly values: FormValues
   readonly work = new RunningWork()
-  readonly transfers = new Transfers(this.work, () => this.values.publish())
-  readonly comments = newComments()
   /** Of several saves that wait, the last one counts. */
   readonly saves = latest()
   /** How the form was opened, to open it again. */
@@ -173,11 +169,6 @@ export class FormSession {
     const isUnsaved = ([name, value]: [string, unknown]) =>
       this.isChanged(name, value) && !this.isDefault(name, value) && !this.isOfBasket(name)
     return this.config.actiontype !== 'view' && Object.entries(data ?? {}).some(isUnsaved)
-  }
-
-  /** A comment is being written, or a file has not arrived: also a form that is only looked at can have these. */
-  get hasUnsent() {
-    return hasUnsentComment(this) || !!this.transfers.now().length
   }
 
   /** The user has changed something, not only scripts. */

@@ -2,7 +2,7 @@ import { endSession } from '@/session/end'
 import { refusal, success } from '@/session/testServer'
 import { resumeForm, saveButton, screenForm } from '..'
 import { field, type TestForms, testForms } from '../testForms'
-import { sendComment } from './comments'
+import { commentsOf, sendComment } from './comments'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -27,7 +27,7 @@ test.each([
   ['is refused', false, refusal('busy'), 'On my way'],
   ['never arrived', false, undefined, 'On my way'],
 ])('what was written goes only when the server has it: it %s', async (_, arrives, answer, left) => {
-  const { comments } = screenForm()
+  const comments = commentsOf(screenForm())
   forms.server.answers.clEcmCommentDv_001 = ({ parameters }) => {
     if (arrives) arrived.push(parameters.commentText)
     // The writer goes on meanwhile.
@@ -53,24 +53,24 @@ test('what is being written about a record is sent with it; with a new one it wa
     const actiontype = id ? 'update' : 'insert'
     await forms.open([field('name')], { actiontype, isaddoncomment: '1', refmetagroupid: '5' }, { id, name: 'A' })
     const form = screenForm()
-    form.comments.change({ draft: 'Urgent' })
+    commentsOf(form).change({ draft: 'Urgent' })
     if (!id) await sendComment(form)
-    expect([arrived, form.comments.now().draft]).toEqual([[], 'Urgent'])
+    expect([arrived, commentsOf(form).now().draft]).toEqual([[], 'Urgent'])
     await saveButton(form)
-    expect([arrived, form.comments.now().draft]).toEqual([['Urgent'], ''])
+    expect([arrived, commentsOf(form).now().draft]).toEqual([['Urgent'], ''])
     expect(forms.sent().findLast(([command]) => command === 'clEcmCommentDv_001')![1]).toMatchObject({ recordId })
   }
 })
 
 test('a comment that is being written when the session ends is there again after the next sign-in', () => {
-  screenForm().comments.change({ draft: 'Half a' })
+  commentsOf(screenForm()).change({ draft: 'Half a' })
   endSession('lost')
   resumeForm()
   expect(forms.navigator.open).toHaveBeenCalledTimes(1)
 })
 
 test('the next comment is not taken for the one on its way, though it says the same and the session ends meanwhile', async () => {
-  const { comments } = screenForm()
+  const comments = commentsOf(screenForm())
   forms.server.answers.clEcmCommentDv_001 = () => {
     comments.change({ draft: 'Done' })
     return success({ id: '1' })

@@ -5,7 +5,7 @@ import { serverData } from '@/core/request'
 import type { CommentRecord, Dict } from '@/core/types'
 import { asList, isBlank, isOn } from '@/core/values'
 import { sendChange } from '@/session'
-import type { FormSession } from '../session'
+import { type FormSession, forEachForm } from '../session'
 
 /** What somebody has to say, and the comment that it answers. */
 interface Remark {
@@ -26,13 +26,17 @@ interface State extends Remark {
 }
 
 /** What has been said about the form's record, and what the user is about to say. */
-export const newComments = () => followed<State>({ draft: '' })
+export const commentsOf = forEachForm(() => followed<State>({ draft: '' }))
 
 /** Whether the server still lacks something that the user has written. */
-export const hasUnsentComment = ({ comments }: FormSession) => !!comments.now().sending || !!comments.now().draft.trim()
+export const hasUnsentComment = (form: FormSession) => {
+  const { sending, draft } = commentsOf(form).now()
+  return !!sending || !!draft.trim()
+}
 
 /** What did not get there is the user's to send again, before whatever has been written since. */
-const takeBack = ({ comments }: FormSession, { draft, answered }: Remark) => {
+const takeBack = (form: FormSession, { draft, answered }: Remark) => {
+  const comments = commentsOf(form)
   const since = comments.now()
   const between = /^(\s|$)/.test(since.draft) ? '' : '\n'
   comments.change({ sending: undefined, draft: draft + between + since.draft, answered: since.answered ?? answered })
@@ -54,7 +58,8 @@ export const threadOf = (list: CommentRecord[]): { comment: CommentRecord; answe
 
 /** Reads what was said about the record. */
 export const getComments = async (form: FormSession): Promise<void> => {
-  const { config, data, comments } = form
+  const { config, data } = form
+  const comments = commentsOf(form)
   if (!isOn(config.isaddoncomment) || isBlank(config.refmetagroupid) || isBlank(data?.id)) {
     comments.change({ list: [] })
     return
@@ -74,7 +79,8 @@ export const getComments = async (form: FormSession): Promise<void> => {
  * is said about a new record waits until that is saved.
  */
 export const sendComment = async (form: FormSession, recordId: unknown = form.data?.id): Promise<boolean> => {
-  const { config, comments } = form
+  const { config } = form
+  const comments = commentsOf(form)
   const { draft, answered, sending, list } = comments.now()
   if (sending || !draft.trim()) return !sending
   if (isBlank(recordId)) {
@@ -103,7 +109,7 @@ export const deleteComment = (form: FormSession, { id, commenttext = '' }: Comme
     const { answer, isLost } = await sendChange('clEcmCommentDv_005', { id })
     if (isLost) await getComments(form)
     if (!answer) return
-    if (form.comments.now().answered?.id === id) form.comments.change({ answered: undefined })
+    if (commentsOf(form).now().answered?.id === id) commentsOf(form).change({ answered: undefined })
     await getComments(form)
   }
   askDelete(commenttext.length > 80 ? `${commenttext.slice(0, 80)}…` : commenttext, 'sureDelete', remove)

@@ -14,10 +14,10 @@ import { appended, groupPath, rowsOf } from '../rowGroup'
 import { editedRows } from '../rows/layers'
 import { groupNow, placeAround, putGroup, scriptPlace } from '../rows/openGroups'
 import type { FormSession } from '../session'
+import { type Transfer, type Turn, transfersOf } from '../transfers'
 import { attach } from './attachments'
 import { anyWay, chooseWay, type FileWay } from './kinds'
 import { fileValues, storedPath } from './takeFile'
-import type { Transfer, Turn } from './transfers'
 
 type Named = PickedItem & { name: string; type: string }
 
@@ -53,7 +53,7 @@ const sendAll = (form: FormSession, at: Where, items: PickedItem[], send: Send) 
       // Made smaller once, however often it has to be sent.
       let item: Promise<Named> | undefined
       const about = { name: given.name || translateKind(given), picture, ...at }
-      const own = form.transfers.add(about, async (sending) => {
+      const own = transfersOf(form).add(about, async (sending) => {
         item ??= oneByOne(() => smallerPicture(given)).then(named)
         await send(await item, sending, () => before.then(() => !sending.signal?.aborted))
       })
@@ -70,7 +70,7 @@ const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
  */
 export const stopSending = (form: FormSession, field: string, row?: RowIdentity) => {
   const edited = editedRows(form).find(({ place }) => isSameRow(place.row, row))
-  for (const { id, stop } of form.transfers.toField(field)) {
+  for (const { id, stop } of transfersOf(form).toField(field)) {
     if (edited && id <= edited.sentBefore) edited.outdated.push(stop)
     else stop()
   }

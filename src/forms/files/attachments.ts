@@ -11,7 +11,7 @@ import { getProcessValue } from '@/session'
 import { publishData } from '../publish'
 import { recordsOf } from '../rowGroup'
 import type { FormSession } from '../session'
-import { Refused, type Turn } from './transfers'
+import { Refused, type Turn } from '../transfers'
 
 // Files that belong to the record as a whole. Each is stored by itself, and linked to the record when that is saved.
 

@@ -28,6 +28,7 @@ import {
 } from '..'
 import { comingFiles, rowComplaints } from '../missing'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+import { transfersOf } from '../transfers'
 import { addAttachments, addFileRows } from './addFile'
 import { attach, filesOf, getFiles, loadAttachments } from './attachments'
 import { waysOf } from './kinds'
@@ -167,14 +168,14 @@ test('a form is not saved without a file that did not arrive, until that is sent
   const form = screenForm()
   jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
   formPlace(form).file!(field('photo'), 'takePhoto')
-  await until(() => form.transfers.failed.length)
+  await until(() => transfersOf(form).failed.length)
   await saveButton(form)
   expect(forms.server.commands()).not.toContain('SAVE_001')
   const refusal = { response: { status: 'error', text: 'Файл хэт том байна' } }
   jest.mocked(fileUploadServer).mockResolvedValueOnce(refusal as never)
-  form.transfers.now()[0].again()
-  await until(() => form.transfers.now()[0].reason === refusal.response.text)
-  form.transfers.now()[0].again()
+  transfersOf(form).now()[0].again()
+  await until(() => transfersOf(form).now()[0].reason === refusal.response.text)
+  transfersOf(form).now()[0].again()
   // The save waits for what is on its way.
   await saveButton(form)
   expect(forms.server.sent.find(({ command }) => command === 'SAVE_001')?.parameters.photo).toBe('storage/1.jpeg')
@@ -201,7 +202,7 @@ test.each<[who: string, takeOut: (form: FormSession) => unknown]>([
     openRow(form, lots, 1)
     const [, wet] = asList<Dict>(rowEditorPlace(form).record().pallets)
     rowPlace(form, forms.fieldAt('lots.pallets'), wet).file!(photo, 'takePhoto')
-    await until(() => form.transfers.now().length)
+    await until(() => transfersOf(form).now().length)
     const added = addRow(form)
     await until(() => comingFiles(form, lots).length)
     expect(comingFiles(form, lots)).toMatchObject([{ index: 1 }])
@@ -231,7 +232,7 @@ test.each([
     throw new Error('sessionLost')
   })
   add()
-  await until(() => form.transfers.failed.length)
+  await until(() => transfersOf(form).failed.length)
   setLoginUserInfo({ sessionid: 'new', id: '7' })
   resumeForm()
   const [item, json] = forms.navigator.open.mock.calls[0]
@@ -380,7 +381,7 @@ test('files of the record are sent one after the other, and one that is too larg
   addAttachments(form, 'multifile', false)
   await until(() => filesOf(form).length === 3)
   expect(atOnce).toEqual([1, 1, 1])
-  expect(form.transfers.failed).toMatchObject([{ reason: expect.stringContaining('30 МБ') }])
+  expect(transfersOf(form).failed).toMatchObject([{ reason: expect.stringContaining('30 МБ') }])
 })
 
 test('what the scripts of a file write elsewhere goes with the row that is given up', async () => {

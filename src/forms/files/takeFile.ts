@@ -5,7 +5,7 @@ import { loginUserInfo } from '@/core/sessionUser'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import type { Sending } from '@/platform/sendForm'
 import type { FormSession } from '../session'
-import { Refused } from './transfers'
+import { Refused, transfersOf } from '../transfers'
 
 /** Stores a file and gives the server's path of it; servers put folders of their own before that. */
 export const storedPath = async (file: AttachmentRecord, sending?: Sending): Promise<string> => {
@@ -34,7 +34,7 @@ export const takeFile = async (form: FormSession, place: FieldPlace, field: Fiel
   LoaderModal.show()
   const at = fieldTestID(place, field)
   const about = { name: file.name ?? '', at: () => at, row: place.row?.identity }
-  const failed = await form.transfers.add(about, async (sending) => {
+  const failed = await transfersOf(form).add(about, async (sending) => {
     const stored = await storedPath(file, sending)
     await place.commit(field, fileValues(place.pathOf(field), stored, file))
   })

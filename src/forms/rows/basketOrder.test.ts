@@ -18,6 +18,7 @@ import {
   screenForm,
   showRowsModelPopup,
 } from '..'
+import { commentsOf } from '../comments/comments'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 import { offeredRows } from './layers'
 
@@ -168,7 +169,7 @@ test.each<[what: string, meanwhile: () => void, left: string[]]>([
 ])(
   'an order takes out of the basket what was ordered and nothing else when, before the answer, %s',
   async (_, meanwhile, left) => {
-    screenForm().comments.change({ draft: 'Quick' })
+    commentsOf(screenForm()).change({ draft: 'Quick' })
     forms.server.answers.SAVE_001 = () => {
       meanwhile()
       return success({ id: '100' })

@@ -6,6 +6,7 @@ import { rowsChanged } from '../handlers'
 import { publishEditedRow } from '../publish'
 import { rowAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
+import { transfersOf } from '../transfers'
 import type { DetailRow } from '../types'
 import { editedRows } from './layers'
 import { groupNow, removeRows, scriptPlace } from './openGroups'
@@ -39,7 +40,7 @@ const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
     const copy = again && findRow(config, form.data, { ...place, around: again })
     if (copy) removeRows(form, group, [copy], again)
     markRemoved(deleted)
-    form.transfers.stopFor(place.row)
+    transfersOf(form).stopFor(place.row)
   }
   // A new one is nowhere but in the row editor.
   const edited = editedRows(form).find((each) => isSameRow(each.place.row, place.row))

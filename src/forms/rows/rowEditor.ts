@@ -25,6 +25,7 @@ import { recordText, valueNameOf } from '../recordText'
 import { appended, groupPath, replaced, rowAt, rowGroupAt, rowsOf, tidyRows } from '../rowGroup'
 import { RunningWork } from '../running'
 import { type FormSession, forEachForm, formOf } from '../session'
+import { transfersOf } from '../transfers'
 import type { DetailRow } from '../types'
 import { closeLayer, type EditedRow, editedRow, editedRows, editRows } from './layers'
 import { groupNow, isGroupLocked, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
@@ -41,7 +42,7 @@ const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: De
     place: { ...place, savePoint: new SavePoint(form.config, around) },
     base: copyOfRow(base ?? record),
     opened: recordText(record),
-    sentBefore: form.transfers.last,
+    sentBefore: transfersOf(form).last,
     outdated: [],
     work: new RunningWork(),
   }
@@ -196,7 +197,7 @@ const tellGone = () => showToast(translate('rowIsGone'))
 const commitDraft = (form: FormSession, row: EditedRow) => {
   const { isNew, work, place, outdated } = row
   for (const stop of outdated) stop()
-  const isAwaited = !!work.now.length || form.transfers.isFor(place.row)
+  const isAwaited = !!work.now.length || transfersOf(form).isFor(place.row)
   // Whoever is done with typing rows leaves the last one empty.
   const isLeft = isNew && !isAwaited && isEmptyRow(place.draft.record)
   if (place.draft.record.rowstate === 'removed') tellGone()
@@ -222,7 +223,8 @@ const afterCommit = async (form: FormSession, taken: EditedRow) => {
   // Nobody fills its group any more.
   if (awaitedIn(form).delete(taken)) tellGone()
   const row = findRow(form.config, form.data, place)
-  if (isNew && row && isEmptyRow(row) && !form.transfers.isFor(place.row)) removeRows(form, group, [row], place.around)
+  if (isNew && row && isEmptyRow(row) && !transfersOf(form).isFor(place.row))
+    removeRows(form, group, [row], place.around)
   await runChange(form, group, place.around)
   if (!place.around) await rowsChanged(form)
 }
@@ -252,7 +254,7 @@ export const addRows = async (form: FormSession): Promise<boolean> => {
 export const giveUpRow = async (form: FormSession): Promise<void> => {
   const row = editedRow(form)
   if (!row) return
-  form.transfers.stopFor(row.place.row, row.sentBefore)
+  transfersOf(form).stopFor(row.place.row, row.sentBefore)
   tidyRows(form.config, form.data)
   const hasWritten = row.place.savePoint.revert()
   closeLayer(form)

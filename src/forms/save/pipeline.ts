@@ -22,6 +22,7 @@ import { layersOf } from '../rows/layers'
 import { forgetRemoved, removedRows, setDeleteRowsValue, unmarkCopies, withRemovedParts } from '../rows/openGroups'
 import { countedIn } from '../rows/pickList'
 import { type FormSession, formOf } from '../session'
+import { transfersOf } from '../transfers'
 import { afterSave, runFollowing } from './afterSave'
 import { createFileMap, type Retry, sendWaitingComment, setmetaCheckListParams } from './links'
 import { lacksIds, newRows, noteSaved } from './newRows'
@@ -104,8 +105,8 @@ const allAnswered = async (form: FormSession): Promise<void> => {
 
 /** Scripts take rows out, too: a file that has not arrived for one of these holds nothing up. */
 const forgetGone = (form: FormSession) => {
-  const { config, data, transfers } = form
-  const ofRows = transfers.failed.filter(({ row }) => row)
+  const { config, data } = form
+  const ofRows = transfersOf(form).failed.filter(({ row }) => row)
   // Rows that are open are not in the record yet.
   if (!ofRows.length || layersOf(form).length) return
   const rows = partsOf(config, undefined, data).map(identityOf)
@@ -128,7 +129,7 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
     return false
   }
   forgetGone(form)
-  if (form.transfers.failed.length) {
+  if (transfersOf(form).failed.length) {
     refuse('filesNotSent', () => form.isOpen && showFailedFile(form))
     return false
   }

@@ -7,6 +7,7 @@ import { Box, Guard, gutter, Icon, palette, radius, sharedStyle, space, Txt } fr
 import { isBlank, isOn } from '@/core/values'
 import { complaintAt, onReveal } from '../missing'
 import { formOf } from '../session'
+import { transfersOf } from '../transfers'
 import { cellWidth } from './formParts'
 import { PageContext } from './page'
 import { TransferLines } from './TransferLines'
@@ -40,12 +41,12 @@ export const FieldCell = memo(({ field, spaced, fromTop, behind }: Props) => {
   const complaintId = useId()
   const isGroup = field.datatype === 'group'
   const { shown, complaint, sends } = useWatched((place) => {
-    const { isRefused, transfers } = formOf(place.config())
+    const form = formOf(place.config())
     return {
       shown: isShown(place, field),
       // Groups say it themselves, where their rows are.
-      complaint: isGroup || !isRefused ? undefined : complaintAt(place, field),
-      sends: !isGroup && transfers.isAt(id),
+      complaint: isGroup || !form.isRefused ? undefined : complaintAt(place, field),
+      sends: !isGroup && transfersOf(form).isAt(id),
     }
   })
   // It goes when the user leaves the field, often to press something below: nothing may move under the finger.

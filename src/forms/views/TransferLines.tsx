@@ -6,9 +6,9 @@ import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
 import { Pic } from '@/platform/Pic'
-import type { Transfer } from '../files/transfers'
 import { comingFiles } from '../missing'
 import { formOf } from '../session'
+import { type Transfer, transfersOf } from '../transfers'
 
 const Line = ({ transfer, row }: { transfer: Transfer; row?: number }) => {
   const { name, picture, share, failed, reason, stop, again } = transfer
@@ -58,7 +58,7 @@ const Line = ({ transfer, row }: { transfer: Transfer; row?: number }) => {
 const useTransfers = () => {
   useLanguage()
   const form = formOf(usePlace().config())
-  return { form, all: useSyncExternalStore(form.transfers.subscribe, form.transfers.now, form.transfers.now) }
+  return { form, all: useSyncExternalStore(transfersOf(form).subscribe, transfersOf(form).now, transfersOf(form).now) }
 }
 
 /** Files on their way to the server from this place of the form, and those that have not arrived. */

@@ -3,7 +3,7 @@ import { Platform, StyleSheet, type TextInputInstance, type TextInputKeyPressEve
 import { onFocusAsked, usePlace } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import { CloseButton, Icon, Press, palette, Spinner, space, TextField, Txt, touch } from '@/core/ui'
-import { sendComment } from '../../comments/comments'
+import { commentsOf, sendComment } from '../../comments/comments'
 import { formOf } from '../../session'
 import { pageGutter, pageWidth } from '../FormPage'
 import { commentBox } from './CommentList'
@@ -20,7 +20,7 @@ const onEnter = (done: () => void) => (event: TextInputKeyPressEvent) => {
 export const CommentInput = () => {
   useLanguage()
   const form = formOf(usePlace().config())
-  const { comments } = form
+  const comments = commentsOf(form)
   const { draft, answered, sending, isShown } = comments.use()
   const box = useRef<TextInputInstance>(null)
   useEffect(() => onFocusAsked(commentBox, () => box.current?.focus()), [])

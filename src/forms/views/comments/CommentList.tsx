@@ -7,7 +7,7 @@ import { activeUserKeyId } from '@/core/sessionUser'
 import type { CommentRecord } from '@/core/types'
 import { FailureBar, Press, palette, pictures, radius, Spinner, space, Txt, touch } from '@/core/ui'
 import { Pic } from '@/platform/Pic'
-import { deleteComment, getComments, threadOf } from '../../comments/comments'
+import { commentsOf, deleteComment, getComments, threadOf } from '../../comments/comments'
 import { type FormSession, formOf } from '../../session'
 import { pageGutter } from '../FormPage'
 import { PageContext } from '../page'
@@ -32,7 +32,7 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
     if (!isSent) return
     page.reveal(view.current)
     // Not again when the user comes back to the comments.
-    form.comments.change({ sent: undefined })
+    commentsOf(form).change({ sent: undefined })
   }, [isSent])
   const { username, commenttext, createddate, createduserid, profilephoto } = comment
   const isOwn = createduserid !== undefined && String(createduserid) === String(activeUserKeyId())
@@ -50,7 +50,7 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
             <Press
               style={styles.button}
               onPress={() => {
-                form.comments.change({ answered: comment })
+                commentsOf(form).change({ answered: comment })
                 focusField(commentBox)
               }}
             >
@@ -77,7 +77,7 @@ export const CommentList = () => {
   useLanguage()
   const { widget } = usePlace().config()
   const form = formOf(usePlace().config())
-  const { comments } = form
+  const comments = commentsOf(form)
   const { list, failed, sent } = comments.use()
   const [expanded, setExpanded] = useState<string>()
   useEffect(() => {

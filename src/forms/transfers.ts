@@ -1,7 +1,8 @@
 import { followers } from '@/core/followed'
 import { isSameRow, type RowIdentity } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
-import type { RunningWork } from '../running'
+import type { RunningWork } from './running'
+import { forEachForm } from './session'
 
 /** The server does not want the file, and says why. */
 export class Refused extends Error {}
@@ -119,3 +120,5 @@ export class Transfers {
     return this.list.find((each) => each.id === id)
   }
 }
+
+export const transfersOf = forEachForm(({ work, values }) => new Transfers(work, () => values.publish()))
