@@ -147,46 +147,73 @@ interface Saved {
   retries: Retry[]
 }
 
-/** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
-const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
-  const { config, store } = form
-  const input = buildInput(form)
-  if (!input) return undefined
-  // The user may be elsewhere when the answer comes, or his session may have ended.
-  const { data, isNew } = form
-  const { uploadedfiles } = form.now
-  const [sent, changed] = [deepCopy(data), form.watchUser()]
-  // He can have changed something after the scripts had ended.
-  const isAtWork = !!form.work.now.length
+/** What is on its way: until the answer comes, the user can go on in the form, leave it, or lose their session. */
+interface Sent {
+  data: Dict
+  copy: Dict
+  isNew: boolean
+  /** Somebody has changed something since, or scripts were still at work for a change. */
+  hasGoneOn: () => boolean
+  files: Dict[] | undefined
+  removed: ReturnType<typeof removedRows>
+  order: ReturnType<typeof orderOf>
+  /** The new rows are none of the server's. */
+  takeBack: () => void
+}
+
+const notedBeforeSend = (form: FormSession, input: Dict): Sent => {
+  const { config, data, isNew } = form
+  const [copy, changed, isAtWork] = [deepCopy(data), form.watchUser(), !!form.work.now.length]
   unmarkCopies(form)
-  const [added, removed] = [newRows(config, data, input), removedRows(form)]
-  const user = loginUserInfo?.id
-  const order = orderOf(form)
-  const takeBack = noteSaved(added)
-  const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
-  if (answer || isLost) form.upToDate = form.values.turns.count()
-  // The list in which the user is to look must have the record, if there is one.
-  if (isLost) {
-    globValue.refreshwillback = '1'
-    form.isInDoubt = true
-    order?.doubt(true)
-    form.noteInDoubt(sent)
-  } else if (!answer) takeBack()
-  if (!answer) return undefined
-  const { response } = answer
+  const added = newRows(config, data, input)
+  return {
+    ...{ data, copy, isNew },
+    hasGoneOn: () => isAtWork || !!changed().length,
+    files: form.now.uploadedfiles,
+    removed: removedRows(form),
+    order: orderOf(form),
+    takeBack: noteSaved(added),
+  }
+}
+
+/** The record may have been saved or not. The list in which the user is to look must have it, if it is there. */
+const noteLost = (form: FormSession, { order, copy }: Sent) => {
+  globValue.refreshwillback = '1'
+  form.isInDoubt = true
+  order?.doubt(true)
+  form.noteInDoubt(copy)
+}
+
+/** Nothing is unsaved any more, whatever comes between, unless the user has gone on: then scripts have worked for that. */
+const noteAccepted = (form: FormSession, { data, copy, isNew, hasGoneOn, removed, order }: Sent) => {
   if (form.isOpen) forgetRemoved(form, removed)
-  // Nothing is unsaved any more, whatever comes between, unless the user has gone on: then scripts have worked for that.
-  form.noteLoaded(changed().length || isAtWork ? sent : form.isOpen ? form.data : data)
+  form.noteLoaded(hasGoneOn() ? copy : form.isOpen ? form.data : data)
   form.isInDoubt = false
   form.hasCreated ||= isNew
   form.now.basketOrder = undefined
   order?.takeOut()
   countedIn(form).clear()
+}
+
+/** Sends the form's record, and what hangs on it; nothing when it is not saved, of which the user is told. */
+const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
+  const { config, store } = form
+  const input = buildInput(form)
+  if (!input) return undefined
+  const user = loginUserInfo?.id
+  const sent = notedBeforeSend(form, input)
+  const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
+  if (answer || isLost) form.upToDate = form.values.turns.count()
+  if (isLost) noteLost(form, sent)
+  else if (!answer) sent.takeBack()
+  if (!answer) return undefined
+  noteAccepted(form, sent)
   // What hangs on the record would be sent in the name of the next user.
   if (loginUserInfo?.id && loginUserInfo.id !== user) return undefined
+  const { response } = answer
   const links = [
-    await createFileMap(form, response.result, config.refmetagroupid, uploadedfiles),
-    await setmetaCheckListParams(form, response, isNew),
+    await createFileMap(form, response.result, config.refmetagroupid, sent.files),
+    await setmetaCheckListParams(form, response, sent.isNew),
     await sendWaitingComment(form, response.result),
   ]
   return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
