@@ -448,6 +448,13 @@ test('a save whose script waits for somebody for long can be asked for again, an
   }
 })
 
+test('the save button can be pressed again, also when its script waits for what never comes', async () => {
+  const saveexpressionstring = 'if ([b] == "") { [b] = "2"; await new Promise(function(){}) }'
+  await time.ended(forms.open([field('b')], { saveexpressionstring }))
+  const presses = [await time.ended(saveForm(screenForm())), await time.ended(saveForm(screenForm()))]
+  expect([presses, forms.sent().map(([command]) => command)]).toEqual([[false, true], ['SAVE_001']])
+})
+
 test('a save that is on its way comes once, also when something that its script has set off waits for somebody', async () => {
   const saveexpressionstring = "changeTrigger('go'); runprocessvalue('A', 'b@b', 'a')"
   const eventexpressionstring = '[go].change(){ await new Promise(function(){}) }'

@@ -236,6 +236,11 @@ const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>):
     if (saved) await follow(saved)
     return !!saved
   }
+  // Ends the press when the save lets go of it: the button can be pressed again.
+  let free = () => {}
+  const isFree = new Promise<false>((done) => {
+    free = () => done(false)
+  })
   const work = saves.run(form, async () => {
     if (hasUnread(form)) return false
     LoaderModal.show()
@@ -243,6 +248,7 @@ const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>):
     const session = loginUserInfo?.sessionid
     const letGo = () => {
       if (isLast() && saves.forget(form)) LoaderModal.hide()
+      free()
     }
     // Whoever comes back to his form after he has lost his session must not see it saved before he has pressed.
     const stop = sessionEnds.subscribe(letGo)
@@ -258,7 +264,7 @@ const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>):
     saves.forget(form)
     return saves.run(form, finish)
   })
-  return work.finally(() => form.values.endSave())
+  return Promise.race([work.finally(() => form.values.endSave()), isFree])
 }
 
 const save = (form: FormSession, print: boolean) =>
