@@ -16,7 +16,7 @@ import { saysNothing } from './list/columns'
 import { sessionOf } from './listSession'
 import { refreshList } from './openDataView'
 import { tickedAmong } from './rowTrees'
-import type { DataViewButton, DataViewConfig, Transfer } from './types'
+import type { DataViewButton, DataViewConfig, HandedParameter } from './types'
 import { getWorkFlow } from './workflow'
 
 const tickedRows = (config: DataViewConfig): Dict[] =>
@@ -29,7 +29,7 @@ export const checkItemDataView = (rows: Dict[]) => AppStore.dispatch(updateFloat
 
 const parametersOf = (button: DataViewButton, row: Dict): Dict =>
   Object.fromEntries(
-    asList<Transfer>(button.meta_dm_transfer_process_mobile)
+    asList<HandedParameter>(button.meta_dm_transfer_process_mobile)
       .filter(({ id, inputparampath }) => !isEmpty(id) && !isEmpty(inputparampath))
       .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
   )

@@ -124,7 +124,7 @@ export const workspaceValues = (item: MenuItem | undefined, own: Dict | null | u
   return Object.fromEntries(workspaceMappings(item, target).map(([name, source]) => [name, linked[source]]))
 }
 
-const workspaceCriteria = (config: DataViewConfig, { item, row }: Opening, others: CriteriaMap): CriteriaMap => {
+const workspaceCriteria = (config: DataViewConfig, { item, row }: ListOpening, others: CriteriaMap): CriteriaMap => {
   if (config.treeGrid && isInnerLevel(others)) return {}
   const values = Object.entries(workspaceValues(item, row, config.metadataid)).filter(([, value]) => isSaid(value))
   return Object.fromEntries(values.map(([name, value]) => [name, criterionOf([equal(value)])]))
@@ -153,7 +153,7 @@ export const wholeRow = (row: Dict, config: Columns): Dict => ({
 })
 
 /** What a link asks for that led to a workspace is for each list in it that knows such a column. */
-const linkCriteria = (config: DataViewConfig, { item, row, criteria }: Opening): CriteriaMap => {
+const linkCriteria = (config: DataViewConfig, { item, row, criteria }: ListOpening): CriteriaMap => {
   if (!isInWorkspace(item)) return { ...givenCriteria(row?.stateCriteria), ...givenCriteria(criteria) }
   const asked = { ...givenCriteria(rowAround(item, row)?.stateCriteria), ...givenCriteria(criteria) }
   const names = columnNames(config)
@@ -161,7 +161,7 @@ const linkCriteria = (config: DataViewConfig, { item, row, criteria }: Opening):
 }
 
 /** With what a list was opened. */
-export interface Opening {
+export interface ListOpening {
   item?: MenuItem
   /** The row that was pressed for it; it may bring `stateCriteria`. */
   row?: Dict | null
@@ -169,7 +169,7 @@ export interface Opening {
 }
 
 /** What a list was opened for. */
-const openedFor = (config: DataViewConfig, opening: Opening, defaults: CriteriaMap): CriteriaMap => {
+const openedFor = (config: DataViewConfig, opening: ListOpening, defaults: CriteriaMap): CriteriaMap => {
   const opened = linkCriteria(config, opening)
   const mapped = workspaceCriteria(config, opening, { ...defaults, ...opened })
   // Where the workspace says how the list belongs to the row, the row's own id is none of the list's.
@@ -181,7 +181,11 @@ const openedFor = (config: DataViewConfig, opening: Opening, defaults: CriteriaM
  * What a list is narrowed to. What the user has chosen (`chosen`) counts more than what the list was opened with, and
  * that more than the defaults of its filters.
  */
-export const listCriteria = (config: DataViewConfig, opening: Opening, chosen: ReadonlySet<FieldMeta>): CriteriaMap => {
+export const listCriteria = (
+  config: DataViewConfig,
+  opening: ListOpening,
+  chosen: ReadonlySet<FieldMeta>,
+): CriteriaMap => {
   const defaults = filterCriteria(config, () => true)
   return {
     ...defaults,
@@ -191,7 +195,7 @@ export const listCriteria = (config: DataViewConfig, opening: Opening, chosen: R
 }
 
 /** A filter does not show what it begins with where the list was opened for something else. */
-export const emptyOverruled = (config: DataViewConfig, opening: Opening) => {
+export const emptyOverruled = (config: DataViewConfig, opening: ListOpening) => {
   const opened = openedFor(
     config,
     opening,

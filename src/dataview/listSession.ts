@@ -8,8 +8,8 @@ import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { equals, isBlank, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
-import { emptyOverruled, listCriteria, type Opening } from './criteria'
-import { contentOf, unticked, withNext, withoutRows, withTheirChildren } from './rowTrees'
+import { emptyOverruled, type ListOpening, listCriteria } from './criteria'
+import { contentOf, unticked, withoutRows, withReplaced, withTheirChildren } from './rowTrees'
 import type { DataViewConfig } from './types'
 
 export interface ListState {
@@ -45,7 +45,7 @@ export interface ListSource {
  */
 export class ListSession {
   readonly config: DataViewConfig
-  readonly opening: Opening
+  readonly opening: ListOpening
   private readonly source: ListSource
   state: ListState = { rows: [], topic: 0 }
   /** Filters that the user has set. */
@@ -71,7 +71,7 @@ export class ListSession {
   private readonly followers = followers()
   private readonly own = new WeakSet<Dict[]>()
 
-  constructor(config: DataViewConfig, opening: Opening, source: ListSource) {
+  constructor(config: DataViewConfig, opening: ListOpening, source: ListSource) {
     this.config = config
     this.opening = opening
     this.source = source
@@ -302,7 +302,7 @@ export class ListSession {
 
   replaceRow = (row: Dict, change: Dict) => {
     const next = { ...row, ...change }
-    this.set({ rows: withNext(this.state.rows, row, next) })
+    this.set({ rows: withReplaced(this.state.rows, row, next) })
     return next
   }
 
@@ -322,7 +322,7 @@ export class ListSession {
 
 const sessions = new WeakMap<ScreenConfig, ListSession>()
 
-export const openSession = (config: DataViewConfig, opening: Opening, source: ListSource) => {
+export const openListSession = (config: DataViewConfig, opening: ListOpening, source: ListSource) => {
   emptyOverruled(config, opening)
   const session = new ListSession(config, opening, source)
   sessions.set(config, session)

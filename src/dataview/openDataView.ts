@@ -13,7 +13,7 @@ import {
   getLookUpData,
 } from '@/session'
 import { DataViewConfigTransform } from './configTransform'
-import { type ListSource, openSession, sessionOf } from './listSession'
+import { type ListSource, openListSession, sessionOf } from './listSession'
 import type { DataViewConfig } from './types'
 
 /** Gives rows the defaults of the columns in which the server has nothing. Those of filters are the filters' own. */
@@ -119,7 +119,7 @@ export const runDataView = async (
   if (!config) return undefined
   const viewId = isCalendar ? metadata!.trgmetadataid : item.actionmetadataid || item.metadataid
   if (item.screentitle) config.title = item.screentitle
-  const session = openSession(config, { item, row: json, criteria: criteriaDefault }, sourceOf(config, viewId))
+  const session = openListSession(config, { item, row: json, criteria: criteriaDefault }, sourceOf(config, viewId))
   await Promise.all([session.load(inPlace), prepareFilters(config)])
   return { config, data: session.state.rows, aggregateData: session.state.aggregate, expression: {} }
 }

@@ -20,10 +20,10 @@ export const unticked = (rows: Dict[]): Dict[] =>
   })
 
 /** With another row in the place of one of them. */
-export const withNext = (rows: Dict[], row: Dict, next: Dict): Dict[] =>
+export const withReplaced = (rows: Dict[], row: Dict, next: Dict): Dict[] =>
   rows.map((each) => {
     if (each === row) return next
-    return each.subData ? { ...each, subData: withNext(each.subData, row, next) } : each
+    return each.subData ? { ...each, subData: withReplaced(each.subData, row, next) } : each
   })
 
 export const withoutRows = (rows: Dict[], removed: Dict[]): Dict[] =>

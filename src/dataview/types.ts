@@ -11,7 +11,7 @@ export interface DataViewButton extends Dict {
   processname?: string
   actiontype?: string
   /** Which columns of the row go into which parameters. */
-  meta_dm_transfer_process_mobile?: Dict<Transfer> | Transfer[]
+  meta_dm_transfer_process_mobile?: Dict<HandedParameter> | HandedParameter[]
   batchnumber?: string
   ordernum?: string
   /** "1": a heading over others; "0": a batch, of which the first fitting button runs; empty: a plain button. */
@@ -28,7 +28,7 @@ export interface DataViewButton extends Dict {
   clicktype?: 'workflow'
 }
 
-export interface Transfer {
+export interface HandedParameter {
   id?: string
   inputparampath?: string
   viewfieldpath?: string

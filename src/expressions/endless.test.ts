@@ -6,7 +6,7 @@ import { settled, until } from '@/session/testServer'
 import { Halt } from './interpreter'
 import { surroundings } from './interpreter/testSurroundings'
 import { newRun, runText } from './runs/formRuns'
-import { testForms } from './testForm'
+import { scriptForms } from './testForm'
 
 const { now } = performance
 afterEach(() => {
@@ -229,9 +229,9 @@ test('long waits are not work', async () => {
 })
 
 describe('what the app does for scripts', () => {
-  let forms: Awaited<ReturnType<typeof testForms>>
+  let forms: Awaited<ReturnType<typeof scriptForms>>
   beforeAll(async () => {
-    forms = await testForms()
+    forms = await scriptForms()
   })
   beforeEach(() => forms.reset())
   // What a script has begun ends before the next one, and before the server.

@@ -23,7 +23,7 @@ export { type Handler, noteChange, openForm, rerunLoad, runHandler, runTextOver 
 export type { RunEnd } from './runs/perform'
 export { publishForm, withLoader } from './runs/publish'
 export { findIndex, findRow, type RowPlace, recogniseGroup } from './runs/rowPlace'
-export { followRows } from './runs/rowState'
+export { followRowState } from './runs/rowState'
 export { SavePoint, savePointNow } from './runs/savePoint'
 export { runAfterSave, runBeforeSave } from './runs/saveRuns'
 export { type Change, rowAroundNow } from './runs/scriptRun'

@@ -10,13 +10,13 @@ import { commandServer } from '@/session/testServer'
 import { openForm, type RowPlace } from '.'
 
 /** The row of the open form that has this number now. */
-export const rowAt = (group: string, index: number): RowPlace => ({
+export const rowPlaceAt = (group: string, index: number): RowPlace => ({
   group,
   row: identityOf(globValue.data[group][index]),
 })
 
 /** For tests: the rooms around the engine, a server that answers commands, and a form that opens like in the app. */
-export const testForms = async () => {
+export const scriptForms = async () => {
   const server = await commandServer()
   const history: Dict[] = []
   const shown = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel: () => {} })

@@ -3,15 +3,15 @@ import type { Dict, ScreenConfig } from '@/core/types'
 import { readPath } from '@/core/values'
 import { success } from '@/session/testServer'
 import { addScriptNames, runHandler } from '.'
-import { rowAt, testForms } from './testForm'
+import { rowPlaceAt, scriptForms } from './testForm'
 
 // Expression texts as companies write them, with what they do to the form.
 
-let forms: Awaited<ReturnType<typeof testForms>>
+let forms: Awaited<ReturnType<typeof scriptForms>>
 beforeAll(async () => {
   // The forms bring it.
   addScriptNames({ showKpi: async () => 'done' })
-  forms = await testForms()
+  forms = await scriptForms()
   Object.assign(forms.server.answers, {
     getBalance: ({ parameters }: Dict) => success({ balance: Number(parameters.id) * 100 }),
     getConfigValueMobile: success({ config_value: 'Yes' }),
@@ -43,7 +43,7 @@ const check = async ({ functions, load, events, data = {}, run = [], after }: Te
   )
   for (const handler of run) {
     const [path, index] = [handler].flat() as [string, number?]
-    const place = index === undefined ? undefined : rowAt(path.split('.')[0], index)
+    const place = index === undefined ? undefined : rowPlaceAt(path.split('.')[0], index)
     await runHandler(globValue.mainConfig!, readPath(globValue.expression, `${path}function`), place)
   }
   const messages = forms.shown.mock.calls.map(([{ messageTitle, message }]) => [messageTitle, message])

@@ -10,7 +10,7 @@ import { changeHandler, runFormHandler } from './handlers'
 import { type FieldInRecord, placesOf } from './lookups/places'
 import { dropStrayChoices, mayStray, outdateChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
-import { isFollowed, reloadRelations } from './relations'
+import { isLoadingRelated, reloadRelations } from './relations'
 import { editedRows } from './rows/layers'
 import { type FormSession, forEachForm } from './session'
 
@@ -145,7 +145,7 @@ export const changeCalledFor = (
   turn.countCalled()
   // It is the script's doing, too.
   const savePoint = savePointNow()
-  const isOwnOnly = isFollowed(form)
+  const isOwnOnly = isLoadingRelated(form)
   return form.work.track(() =>
     turn.doCalled(async () => {
       await new Promise((done) => setTimeout(done, 1))

@@ -1,12 +1,12 @@
 import type { Dict } from '@/core/types'
 import { giveAnswer, isFinished, questionsOf } from './exam'
-import { openSession } from './session'
+import { openFormSession } from './session'
 
 const group = { paramrealpath: 'answers', datatype: 'group', recordtype: 'rows' }
 const answer = (examquestionid: string, more: Dict = {}) => ({ examquestionid, iscorrect: '0', ...more })
 
 const exam = (...answers: Dict[]) => {
-  const form = openSession({ attrLink: [group] }, { data: { answers: { ...answers } } })
+  const form = openFormSession({ attrLink: [group] }, { data: { answers: { ...answers } } })
   return {
     form,
     questions: questionsOf(answers),

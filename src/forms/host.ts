@@ -3,21 +3,21 @@ import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { lower } from '@/core/values'
-import { followRows as followRowState, type RowPlace, rowAroundNow, savePointNow } from '@/expressions'
+import { followRowState, type RowPlace, rowAroundNow, savePointNow } from '@/expressions'
 import { changeCalledFor } from './change'
 import { isHalfFilled } from './keptForm'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
 import { resolveLookup } from './lookups/resolve'
-import { doubtChoices, isFollowed, noteFollowed } from './lookups/strayChoices'
+import { doubtChoices, hasDependentLookups, noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { groupPath, rowGroupAt, tidyRows } from './rowGroup'
 import { deleteRow } from './rows/deleteRow'
 import { followBasket } from './rows/followBasket'
 import { editedRows } from './rows/layers'
 import { scriptPlace } from './rows/openGroups'
-import { addRows, followRows, rowBeingTyped } from './rows/rowEditor'
+import { addRows, refreshEditedRows, rowBeingTyped } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
 import { type FormSession, formOf, screenForm } from './session'
 import { GlobPopupModal } from './views/PopupForm'
@@ -67,13 +67,13 @@ export const openFormHost: FormHost = {
     for (const { group, draft } of edited) tidyRows(config, draft.record, group)
     followRowState(config, form.data, form.expression)
     followBasket(form)
-    followRows(form)
+    refreshEditedRows(form)
     noteFollowed(form)
     void nameFilledRows(form, edited).then((isNew) => isNew && form.isOpen && publishData(form))
   },
   scriptChanged: (field, record, config) => {
     const form = formOf(config)
-    if (isFollowed(form, field)) doubtChoices(form, field, placeOf(form, field, record))
+    if (hasDependentLookups(form, field)) doubtChoices(form, field, placeOf(form, field, record))
   },
   editedRow: (config, group) => rowBeingTyped(formOf(config), group),
   isHalfFilled: () => isHalfFilled(),

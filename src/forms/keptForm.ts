@@ -18,12 +18,12 @@ import { reopenRows } from './rows/leaveRows'
 import type { Work } from './running'
 import { type FormSession, formsNow } from './session'
 import { transfersOf } from './transfers'
-import type { Opening } from './types'
+import type { FormOpening } from './types'
 
 /** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
 interface KeptForm {
   id: number
-  opening: Opening
+  opening: FormOpening
   /** Server and database that it is for. */
   place: string
   /** The shared values of its screen. */

@@ -19,7 +19,7 @@ import { type FormRecord, forgetRow, isReadable, recordFor, takeAnswer } from '.
 import { tidyRows } from './rowGroup'
 import { noteGiven } from './rows/openGroups'
 import { type FormSession, formOf, type RecordStore } from './session'
-import type { Opening, ProcessConfig } from './types'
+import type { FormOpening, ProcessConfig } from './types'
 
 interface DataCall {
   processid?: string
@@ -107,7 +107,7 @@ export const runProcess = async (
 /** Opens a form whose configuration is there: reads its record, wherever that is kept, and runs its scripts. */
 export const openRecordForm = async (
   config: ProcessConfig,
-  { item, json, from, criteriaDefault }: Opening,
+  { item, json, from, criteriaDefault }: FormOpening,
   record: FormRecord,
   store?: RecordStore,
   find: RowFinder = rowFinder(),

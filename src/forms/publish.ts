@@ -1,7 +1,7 @@
 import { followers } from '@/core/followed'
 import { onFormPublished } from '@/core/formValues'
 import { AppStore, setMainData, setModalData } from '@/core/store'
-import { followRows } from '@/expressions'
+import { followRowState } from '@/expressions'
 import { tidyRows } from './rowGroup'
 import { followBasket } from './rows/followBasket'
 import type { FormSession } from './session'
@@ -10,7 +10,7 @@ import type { FormSession } from './session'
 export const publishData = (form: FormSession) => {
   const { config, values, now } = form
   tidyRows(config, now.data)
-  followRows(config, now.data, now.expression)
+  followRowState(config, now.data, now.expression)
   followBasket(form)
   if (!values.isScreen) return values.publish()
   const { data } = now

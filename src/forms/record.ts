@@ -3,7 +3,7 @@ import type { Dict, MenuItem, ScreenConfig } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, lower, recordsIn } from '@/core/values'
 import { workspaceMappings } from '@/dataview/criteria'
 import type { FormSession } from './session'
-import type { Opening, ProcessConfig } from './types'
+import type { FormOpening, ProcessConfig } from './types'
 
 // What opens a form says which record it is for. That is worked out here once, and reading, saving, the question before a second
 // save and the next record of a series go by it.
@@ -86,7 +86,7 @@ const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: 
 }
 
 /** The record that a form is opened for. The form begins with its id, and with no other. */
-export const recordFor = (config: ProcessConfig, raw: Dict, { item, json }: Opening): FormRecord => {
+export const recordFor = (config: ProcessConfig, raw: Dict, { item, json }: FormOpening): FormRecord => {
   const { actiontype, data, checkListParams, getDataProcessCode, getDataProcessParam: call } = config
   const question = questionOf(raw)
   const made = checkListParams?.trgrecordid
@@ -146,7 +146,7 @@ export const takeAnswer = (form: FormSession, data: Dict, isNothing: boolean) =>
 }
 
 /** What the next record of a series is opened with: as the one before, but for what is about that one. */
-export const nextOpening = ({ config, opening }: FormSession): Opening => {
+export const nextOpening = ({ config, opening }: FormSession): FormOpening => {
   const { trgrecordid, ...entry } = config.checkListParams ?? {}
   const { setrowwfmstatus, workFlowBtns, ...json } = opening?.json ?? {}
   const item = {

@@ -19,7 +19,7 @@ const isIgnored = ({ now }: FormSession, relations: Dict[]) =>
 /** Forms whose load text runs for rows that a relation has brought. */
 const followed = new WeakSet<FormSession>()
 /** Changes that the load text calls for then are no reason to load the same rows again. */
-export const isFollowed = (form: FormSession) => followed.has(form)
+export const isLoadingRelated = (form: FormSession) => followed.has(form)
 
 const rowsArrived = async (form: FormSession, turn: Turn) => {
   publishData(form)

@@ -11,7 +11,7 @@ import { namesShownIn, type RowFinder } from './lookups/names'
 import { addsRecord, type FormRecord } from './record'
 import { recordText } from './recordText'
 import { RunningWork, type Work } from './running'
-import type { Opening, ProcessConfig } from './types'
+import type { FormOpening, ProcessConfig } from './types'
 
 /*
  * Several forms can be open at once: the screen, the sections of a page, one that pops up. Each is a session, reachable
@@ -21,7 +21,7 @@ import type { Opening, ProcessConfig } from './types'
  * (`setConfigExpression`, `setMainData`): then it is the screen, and `globValue` holds its values; or draws it where he
  * likes with `<FormScreen config={load.config} />`, as a section with `height="auto"`.
  *
- * A form whose configuration was built elsewhere is opened with `openSession(config, { data, expression, leave })`
+ * A form whose configuration was built elsewhere is opened with `openFormSession(config, { data, expression, leave })`
  * and drawn in the same way. `leave` says how such a form is left after a save: a window closes.
  */
 
@@ -41,7 +41,7 @@ export interface RecordStore {
 export interface SessionStart {
   data?: Dict
   expression?: ExpressionState
-  opening?: Opening
+  opening?: FormOpening
   store?: RecordStore
   /** In the place of the way back. */
   leave?: FormValues['whenLeft']
@@ -55,7 +55,7 @@ export class FormSession {
   /** Of several saves that wait, the last one counts. */
   readonly saves = latest()
   /** How the form was opened, to open it again. */
-  opening?: Opening
+  opening?: FormOpening
   /** In the place of the process that saves the form; gives whether it is saved. */
   save?: (form: FormSession) => Promise<boolean>
   store?: RecordStore
@@ -199,7 +199,7 @@ export const screenForm = (): FormSession => formOf(globValue.mainConfig ?? {})
 
 /** The session of a form that is to be drawn. One that nobody has opened yet begins with the given record. */
 export const sessionFor = (config: ScreenConfig, start: SessionStart): FormSession =>
-  formValues(config).isScreen || session.hasBegun(config) ? formOf(config) : openSession(config, start)
+  formValues(config).isScreen || session.hasBegun(config) ? formOf(config) : openFormSession(config, start)
 
 const drawn = new Set<FormSession>()
 /** The forms of the open screen: the one that it is, then its sections and what lies over it. */
@@ -218,7 +218,7 @@ export const drawForm = (form: FormSession) => {
 }
 
 /** Opens a form for a configuration that was built elsewhere, over a record of its own. */
-export const openSession = (
+export const openFormSession = (
   config: ScreenConfig,
   { data = {}, expression = {}, leave, ...more }: SessionStart = {},
 ): FormSession => {

@@ -8,7 +8,7 @@ import { forEachForm } from './session'
 export class Refused extends Error {}
 
 /** Ends when the files that were chosen before this one have come or failed; false when this one is wanted no more. */
-export type Turn = () => Promise<boolean>
+export type FileTurn = () => Promise<boolean>
 
 /** A file on its way to the server, or one that did not arrive. */
 export interface Transfer {

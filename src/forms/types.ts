@@ -56,7 +56,7 @@ export interface DetailRow extends Dict {
 }
 
 /** How a form was opened. */
-export interface Opening {
+export interface FormOpening {
   item: MenuItem
   json?: Dict
   from?: string

@@ -32,7 +32,7 @@ import { openLink } from '@/platform/links'
 import { currentPosition } from '@/platform/position'
 import { settled, success } from '@/session/testServer'
 import { runGlossary } from '.'
-import { field as indicatorField } from './testIndicators'
+import { indicatorField } from './testIndicators'
 
 jest.mock('@/platform/documents', () => ({ openDocument: jest.fn(async () => true) }))
 jest.mock('@/platform/links', () => ({ ...jest.requireActual('@/platform/links'), openLink: jest.fn() }))

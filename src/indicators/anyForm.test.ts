@@ -32,19 +32,19 @@ import { type TestForms, testForms } from '@/forms/testForms'
 import { chance, testTime } from '@/forms/testTime'
 import { refusal, success } from '@/session/testServer'
 import { runGlossary } from '.'
-import { field } from './testIndicators'
+import { indicatorField } from './testIndicators'
 import { orderServer, writtenBy } from './testOrderServer'
 import {
   asSaved,
   expected,
   firstOrder,
   goodOf,
-  goods,
-  lists,
   meantInHead,
   meantInRow,
   type OrderForm,
+  orderedGoods,
   orderForm,
+  orderLists,
   told,
 } from './testOrders'
 
@@ -94,7 +94,7 @@ const open = async ({ has, fields, scripts }: OrderForm) => {
       ({ fieldpath, parampath }) =>
         fieldpath === path && fields.some(({ paramrealpath }) => paramrealpath === parampath),
     )
-    return field(path.toUpperCase(), {
+    return indicatorField(path.toUpperCase(), {
       isrender: isshow,
       showtype: lookupmetadataid
         ? 'combo'
@@ -175,16 +175,18 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   const offered = (path: string, row: Dict): string[] | undefined => {
     const ids = (rows: Dict[]) => ['', ...rows.map(({ id }) => id)]
     const { sort } = path === 'dtl.item' ? order.head : ({} as Dict)
-    const ofSort = ids(goods.filter(({ kind }) => !sort || kind === sort))
+    const ofSort = ids(orderedGoods.filter(({ kind }) => !sort || kind === sort))
     // Without goods, a size could be that of any.
     if (path.endsWith('item')) return row.size && ofSort.length > 1 ? ofSort.slice(1) : ofSort
-    if (path === 'dtl.size') return ids(lists.sizes.filter(({ good }) => good === row.item))
-    return { customer: ids(lists.customers), sort: ['', 'a', 'b'], kinds: ['', 'a', 'b', 'b,a', 'c,a', 'a,b,c'] }[path]
+    if (path === 'dtl.size') return ids(orderLists.sizes.filter(({ good }) => good === row.item))
+    return { customer: ids(orderLists.customers), sort: ['', 'a', 'b'], kinds: ['', 'a', 'b', 'b,a', 'c,a', 'a,b,c'] }[
+      path
+    ]
   }
   const enter = (place: FieldPlace, path: string, value: string, row: Dict = {}) => {
     const item = fieldAt(path)
     if (!isLookup(item)) return begin(commitField(place, item, value))
-    const rows = lists[String(item.lookupmetadataid || item.lookupindicatorid)]
+    const rows = orderLists[String(item.lookupmetadataid || item.lookupindicatorid)]
     const choose = (wanted: string) => rows.find(({ id, good }) => id === wanted && (!good || good === row.item))
     const chosen = value ? value.split(',').map((id) => getComboValue(writtenBy(has.server, choose(id)), item)) : []
     begin(place.commit(item, chosenValues(place, item, chosen)))
@@ -313,7 +315,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
         const found = order.dtl.filter((row) => (row.item || row.picked) === id)
         const own = found.find(({ picked }) => picked)
         const qty = one % 3 ? '' : String(two + 1)
-        if (qty) begin(place.commit(field('qty'), { qty }))
+        if (qty) begin(place.commit(indicatorField('qty'), { qty }))
         if (qty && found.length) (own ?? found[0]).qty = qty
         else begin(place.openRow!())
         if (!found.length) {

@@ -7,7 +7,7 @@ import '.'
 import { globValue } from '@/core/globValue'
 import { loadScreen } from '@/core/screens'
 import { openFirstSteps } from './checklist'
-import { field, type TestIndicators, testIndicators } from './testIndicators'
+import { indicatorField, type TestIndicators, testIndicators } from './testIndicators'
 import type { IndicatorConfig } from './types'
 
 let app: TestIndicators
@@ -26,7 +26,7 @@ const openRequest = async (steps: Dict[], record: Dict, done: string[] = []) => 
     id: '5',
     crudid: '6',
     jsonconfig: JSON.stringify({ id: '5' }),
-    detailmethodinfo: [field('STATE'), field('NOTE')],
+    detailmethodinfo: [indicatorField('STATE'), indicatorField('NOTE')],
     relationdtl: steps,
   })
   app.server.answers.kpiIndicatorGetData = success({ id: '15', ...record })
@@ -109,7 +109,7 @@ test('a request that a menu opens by its method alone has its steps, too', async
     id: '6',
     crudid: '6',
     jsonconfig: JSON.stringify({ id: '5' }),
-    detailmethodinfo: [field('STATE')],
+    detailmethodinfo: [indicatorField('STATE')],
     relationdtl: [step('a', { lookupmetadataid: '31' })],
   })
   app.server.answers.kpiIndicatorGetData = success({ id: '15' })

@@ -6,7 +6,7 @@ import { serverDataChecked } from '@/core/request'
 import type { Loaded, ScreenOpening } from '@/core/screens'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig, ScreenLoad } from '@/core/types'
 import { isBlank, isEmpty, isOn, lower, recordsIn } from '@/core/values'
-import { type DataViewConfig, type ListSource, openSession, SelectDataViewItemBtn } from '@/dataview'
+import { type DataViewConfig, type ListSource, openListSession, SelectDataViewItemBtn } from '@/dataview'
 import { evaluateCondition } from '@/expressions'
 import { formOf } from '@/forms'
 import { getCheckListDefinition, getCheckListLog } from '@/session'
@@ -99,7 +99,7 @@ const openSteps = async (request: RequestConfig, tab: number): Promise<ScreenLoa
       return stepsNow(request)
     },
   }
-  const session = openSession(config as unknown as DataViewConfig, {}, steps)
+  const session = openListSession(config as unknown as DataViewConfig, {}, steps)
   await session.load()
   return { config, data: session.state.rows, expression: {}, menus: tabsOf(request, tab) }
 }

@@ -1,5 +1,5 @@
 import type { CriteriaMap, Dict, ScreenLoad } from '@/core/types'
-import { type DataViewConfig, type ListSource, openSession, prepareFilters } from '@/dataview'
+import { type DataViewConfig, type ListSource, openListSession, prepareFilters } from '@/dataview'
 import { DATA_SIZE, getIndicatorPage } from '@/session'
 import type { IndicatorConfig, IndicatorItem } from './types'
 
@@ -29,7 +29,7 @@ export const openList = async (
   criteria?: CriteriaMap | Dict | null,
 ): Promise<ScreenLoad> => {
   const source = sourceOf(config, String(config.indicatorid ?? item.actionmetadataid))
-  const session = openSession(config as unknown as DataViewConfig, { item, row, criteria }, source)
+  const session = openListSession(config as unknown as DataViewConfig, { item, row, criteria }, source)
   await Promise.all([session.load(), prepareFilters(session.config)])
   return { config, data: session.state.rows, aggregateData: session.state.aggregate, expression: {} }
 }

@@ -3,7 +3,7 @@ import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
 import { CriteriaChange, refreshList, SelectDataViewItemBtn, selectDataViewItemList, sessionOf } from '@/dataview'
 import { refusal, settled, success } from '@/session/testServer'
 import { checkRelationCriteria, getIndicatorParamMap, relatedItem, runGlossary, setMapDetailConfig } from '.'
-import { field, type TestIndicators, testIndicators } from './testIndicators'
+import { indicatorField, type TestIndicators, testIndicators } from './testIndicators'
 import type { IndicatorConfig } from './types'
 
 let app: TestIndicators
@@ -30,7 +30,11 @@ const open = async (count: number, relations: Dict[] = [], fields: FieldMeta[] =
     id: '5',
     crudid: '6',
     jsonconfig: '{"id": "5"}',
-    detailmethodinfo: [field('CODE', { inputname: 'META_VALUE_ID' }), field('NAME', { isfilter: 1 }), ...fields],
+    detailmethodinfo: [
+      indicatorField('CODE', { inputname: 'META_VALUE_ID' }),
+      indicatorField('NAME', { isfilter: 1 }),
+      ...fields,
+    ],
     relationdtl: relations,
   })
   app.server.answers.kpiIndicatorDataList = ({ parameters: { paging = { offset: 1, pageSize: 1 } } }) => {
@@ -67,8 +71,8 @@ test('a filter that begins with a choice shows its name, from whichever list it 
   app.server.answers.PL_MDVIEW_004 = named
   const begins = { isfilter: 1, showtype: 'combo', defaultvalue: '7' }
   const filters = [
-    field('BRANCH', { ...begins, lookupmetadataid: '9' }),
-    field('SKILL', { ...begins, lookupindicatorid: '8' }),
+    indicatorField('BRANCH', { ...begins, lookupmetadataid: '9' }),
+    indicatorField('SKILL', { ...begins, lookupindicatorid: '8' }),
   ]
   const { config } = await open(1, [], filters)
   expect(config.Criteria.slice(1).map(({ defaultvalue }) => defaultvalue)).toMatchObject([
@@ -133,7 +137,7 @@ test('a column’s link opens with the members of the row that it names', async 
     mainindicatorid: '5',
     drilldownparammap: [{ srcparam: 'NAME', trgparam: 'Who' }],
   }
-  const { config, session } = await open(1, [], [field('X', { drilldowndtl: [link] })])
+  const { config, session } = await open(1, [], [indicatorField('X', { drilldowndtl: [link] })])
   selectDataViewItemList(session.state.rows[0], config as never)
   expect(app.navigator.open).toHaveBeenCalledWith(
     expect.objectContaining({ actionmetadataid: '8', defaultData: { who: 'same' } }),
@@ -223,7 +227,7 @@ test('a menu with one entry is that entry: its record comes from where the entry
   app.server.answers.getChecklistInfo_004 = ({ parameters: { filtermainid } }) =>
     filtermainid === '1'
       ? success({ id: '1', jsonconfig: '{"id": "1", "kpitypeid": "6"}', relationdtl: [entry] })
-      : success({ id: '5', jsonconfig: '{"id": "5"}', detailmethodinfo: [field('NAME')] })
+      : success({ id: '5', jsonconfig: '{"id": "5"}', detailmethodinfo: [indicatorField('NAME')] })
   app.server.answers.kpiIndicatorGetData = success({ id: '3', name: 'Mine' })
   const { config, data } = (await runGlossary({ actionmetadataid: '1' }, {})) as ScreenLoad
   expect(app.sent('kpiIndicatorGetData')).toMatchObject([{ indicatorId: '9', Owner: '7' }])

@@ -22,7 +22,7 @@ import { getConfigValue, getDataStandartRowData, getDataStandartRowDataQuery } f
 import { getIndicatorParamMap } from './mappings'
 import { saveDetailRow, takeDetailRows } from './rowForms'
 import { recordStore } from './save'
-import { isLookup } from './transform/fields'
+import { hasChoices } from './transform/fields'
 import type { IndicatorConfig, IndicatorItem, IndicatorRelation } from './types'
 
 const fillSetting = async ({ configcode, paramrealpath }: FieldMeta, data: Dict, find: RowFinder) => {
@@ -42,7 +42,7 @@ const fillSettings = async ({ attrLink }: IndicatorConfig, data: Dict, find: Row
 
 /** The defaults of lookups; a group without rows keeps them for those that will be picked. */
 const fillLookups = async (config: IndicatorConfig, data: Dict, find: RowFinder) => {
-  const fields = config.attrLink.filter((field) => isLookup(field) && !isEmpty(field.defaultvalue))
+  const fields = config.attrLink.filter((field) => hasChoices(field) && !isEmpty(field.defaultvalue))
   const rowGroups = new Set(config.groupTabs.map(({ paramrealpath }) => paramrealpath))
   await fillInOrder(fields, followedByIndicator, async (field) => {
     const path = lower(field.paramrealpath)

@@ -9,7 +9,7 @@ import { formOf, formPlace, resumeForm, saveButton } from '@/forms'
 import { endSession } from '@/session/end'
 import { refusal, success } from '@/session/testServer'
 import { runGlossary } from '.'
-import { field, type TestIndicators, testIndicators } from './testIndicators'
+import { indicatorField, type TestIndicators, testIndicators } from './testIndicators'
 import type { IndicatorItem } from './types'
 
 let app: TestIndicators
@@ -33,7 +33,7 @@ const open = async ({ fields = [], relations = [], record, item, json = {} }: Gi
     id: '5',
     crudid: '6',
     jsonconfig: JSON.stringify({ id: '5', ...record }),
-    detailmethodinfo: [field('NAME', { isrequired: '1' }), ...fields],
+    detailmethodinfo: [indicatorField('NAME', { isrequired: '1' }), ...fields],
     relationdtl: relations,
   })
   const opened = { actionmetadataid: '6', config: { indicatorid: '5' }, methodname: 'create', ...item }
@@ -46,7 +46,7 @@ const saved = () => app.sent('kpiIndicatorDataSave')
 const update: IndicatorItem = { methodname: 'update', getdataid: '9', srcindicatorid: '5' }
 
 test('a new record is sent once, however often the button is pressed, and the list below is loaded again', async () => {
-  const form = await open({ fields: [field('DEPT', { showtype: 'combo', lookupmetadataid: '3' })] })
+  const form = await open({ fields: [indicatorField('DEPT', { showtype: 'combo', lookupmetadataid: '3' })] })
   Object.assign(form.data, { name: 'A', dept: { id: '7', name: 'Seven' } })
   app.server.answers.kpiIndicatorDataSave = success({ id: '5' })
   await Promise.all([saveButton(form), saveButton(form)])
@@ -57,7 +57,7 @@ test('a new record is sent once, however often the button is pressed, and the li
 })
 
 test('neither a missing value nor a refusal loses what was typed', async () => {
-  const form = await open({ fields: [field('AT', { showtype: 'time' })] })
+  const form = await open({ fields: [indicatorField('AT', { showtype: 'time' })] })
   form.data.at = '09:30'
   await saveButton(form)
   expect([saved(), app.told()]).toEqual([[], 'NAME талбарын утга хоосон байна'])
@@ -108,7 +108,7 @@ test('a record is read before it is changed; one that could not be read is not w
 
 test('a change goes to the record that was opened, whatever the column with its id is called', async () => {
   app.server.answers.kpiIndicatorDataSave = success({ customerid: '9' })
-  const fields = [field('CUSTOMERID', { inputname: 'META_VALUE_ID' })]
+  const fields = [indicatorField('CUSTOMERID', { inputname: 'META_VALUE_ID' })]
   for (const [item, answer, id] of [
     [update, { customerid: '9', name: 'Old' }, '9'],
     [{ ...update, getdataid: undefined, criteria: { code: 'K' } }, { customerid: '8', name: 'Old' }, '8'],
@@ -128,7 +128,7 @@ test('a change goes to the record that was opened, whatever the column with its 
 test.each(['id', 'customerid'])('a copy whose %s a script empties is not saved over its original', async (key) => {
   app.server.answers.kpiIndicatorDataSave = success({ id: '10' })
   app.server.answers.kpiIndicatorGetData = success({ [key]: '9', name: 'Old' })
-  const form = await open({ item: update, fields: [field(key.toUpperCase(), { inputname: 'META_VALUE_ID' })] })
+  const form = await open({ item: update, fields: [indicatorField(key.toUpperCase(), { inputname: 'META_VALUE_ID' })] })
   Object.assign(form.data, { [key]: '', name: 'Copy' })
   await saveButton(form)
   expect(saved()).toEqual([expect.objectContaining({ name: 'Copy', id: '' })])
@@ -145,7 +145,7 @@ test('a step that is filled in on such a form is linked to its request', async (
 })
 
 test('where the user is goes into the record without being something that he has typed', async () => {
-  const form = await open({ fields: [field('AT', { showtype: 'coordinate_auto' })] })
+  const form = await open({ fields: [indicatorField('AT', { showtype: 'coordinate_auto' })] })
   form.data.at = '47.9, 106.9'
   expect(form.hasUnsaved()).toBe(false)
   form.data.name = 'A'
@@ -158,7 +158,7 @@ test('a value is named by its own row, also where the lookup always brings all r
   app.server.answers.kpiIndicatorDataList = success({
     rows: { 0: { id: '1', title: 'One' }, 1: { id: '2', title: 'Two' } },
   })
-  const { data } = await open({ fields: [field('DEPT', lookup)], item: update })
+  const { data } = await open({ fields: [indicatorField('DEPT', lookup)], item: update })
   expect(data.deptcombo.name).toBe('Two')
 })
 
@@ -176,8 +176,13 @@ test('radio buttons have the names of what is chosen, also when a script presses
     eventexpressionstring:
       "[name].change(){ [note] = getLookupFieldValue('head', 'code'); [head] = 'f'; getRowsIndexValue('people', 0).sex = 'f'; };",
   }
-  const inRows = field('SEX', { ...radio, columnnamepath: 'PEOPLE.SEX' })
-  const fields = [field('NOTE'), field('HEAD', radio), field('PEOPLE', { showtype: 'rows' }), inRows]
+  const inRows = indicatorField('SEX', { ...radio, columnnamepath: 'PEOPLE.SEX' })
+  const fields = [
+    indicatorField('NOTE'),
+    indicatorField('HEAD', radio),
+    indicatorField('PEOPLE', { showtype: 'rows' }),
+    inRows,
+  ]
   const form = await open({ fields, record, item: update })
   const names = () => Object.values<Dict>(form.data.people).map(({ sexcombo }) => sexcombo?.name)
   expect(names()).toEqual(['Male', 'Female'])
@@ -198,8 +203,8 @@ test('a choice goes with the column that its list follows', async () => {
     return success({ rows: towns.filter((town) => town.province === province) })
   }
   const mapcriteria = [{ srccolumnname: 'PROVINCE', trgcolumnname: 'PROVINCE' }]
-  const town = field('TOWN', { showtype: 'combo', lookupindicatorid: '7', mapcriteria })
-  const form = await open({ fields: [field('PROVINCE'), town] })
+  const town = indicatorField('TOWN', { showtype: 'combo', lookupindicatorid: '7', mapcriteria })
+  const form = await open({ fields: [indicatorField('PROVINCE'), town] })
   const enter = (path: string, value: string) =>
     formPlace(form).commit(form.config.attrLink.find(({ paramrealpath }) => paramrealpath === path)!, { [path]: value })
   await enter('province', '1')
@@ -243,13 +248,16 @@ test('the default of a lookup counts only when its list has such a row', async (
     return success({ rows: { ...rows } })
   }
   const unit = { showtype: 'combo', lookupindicatorid: '3', mvidfield: 'CODE' }
-  const fields = [field('A', { ...unit, defaultvalue: 'A' }), field('B', { ...unit, defaultvalue: 'B' })]
+  const fields = [
+    indicatorField('A', { ...unit, defaultvalue: 'A' }),
+    indicatorField('B', { ...unit, defaultvalue: 'B' }),
+  ]
   const { data } = await open({ fields })
   expect(data).toMatchObject({ a: 'A', acombo: { name: 'Ton' }, b: '' })
 })
 
 test('rows that are picked into a tab have the defaults of their columns', async () => {
-  const fields = [field('ITEMS', { showtype: 'rows' }), field('ITEMS.QTY', { defaultvalue: '1' })]
+  const fields = [indicatorField('ITEMS', { showtype: 'rows' }), indicatorField('ITEMS.QTY', { defaultvalue: '1' })]
   const form = await open({ fields })
   expect(form.data.items).toEqual({ qty: '1' })
   form.data.name = 'A'
@@ -309,7 +317,11 @@ describe('detail rows', () => {
   test('stay with their record, whatever is pressed in other lists on its page', async () => {
     app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'A', items })
     globValue.selectDataViewItemValue = { code: '9' }
-    const form = await open({ item: update, relations, fields: [field('CODE', { inputname: 'META_VALUE_ID' })] })
+    const form = await open({
+      item: update,
+      relations,
+      fields: [indicatorField('CODE', { inputname: 'META_VALUE_ID' })],
+    })
     globValue.selectDataViewItemValue = { code: '44' }
     app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
     await saveButton(form)
@@ -331,7 +343,7 @@ describe('detail rows', () => {
   })
 
   test('are asked for what they need on their own form alone', async () => {
-    const fields = [field('ITEMS', { showtype: 'rows' }), field('ITEMS.WHAT', { isrequired: '1' })]
+    const fields = [indicatorField('ITEMS', { showtype: 'rows' }), indicatorField('ITEMS.WHAT', { isrequired: '1' })]
     const form = await open({ relations, fields })
     form.data.name = 'A'
     app.server.answers.kpiIndicatorDataSave = success({ id: '9' })

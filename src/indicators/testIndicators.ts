@@ -11,7 +11,7 @@ import { requestEffects } from '@/session/end'
 import { commandServer } from '@/session/testServer'
 
 /** A field as an indicator's definition has it. */
-export const field = (columnname: string, more: FieldMeta = {}): FieldMeta => ({
+export const indicatorField = (columnname: string, more: FieldMeta = {}): FieldMeta => ({
   columnnamepath: columnname,
   columnname,
   labelname: columnname,

@@ -2,7 +2,7 @@ import type { Dict } from '@/core/types'
 import { rowsOf } from '@/core/values'
 import type { TestForms } from '@/forms/testForms'
 import { refusal, success } from '@/session/testServer'
-import { firstOrder, giftsFor, goodOf, lists, type OrderForm } from './testOrders'
+import { firstOrder, giftsFor, goodOf, type OrderForm, orderLists } from './testOrders'
 
 /** Servers write the same record in different ways. */
 export const writtenBy = (server: string, value: any): any => {
@@ -33,7 +33,9 @@ export const orderServer = ({ server: { answers } }: TestForms, { has }: OrderFo
   const find = (id: string, criteria: Dict<Dict<Dict>> = {}) => {
     const wanted = Object.entries(criteria).map(([name, each]) => [name.toLowerCase(), String(each[0].operand)])
     if (id === 'gifts') return { ...giftsFor(wanted[0]?.[1]) }
-    return { ...lists[id]?.filter((row) => wanted.every(([name, value]) => !(name in row) || row[name] === value)) }
+    return {
+      ...orderLists[id]?.filter((row) => wanted.every(([name, value]) => !(name in row) || row[name] === value)),
+    }
   }
   answer('PL_MDVIEW_004', ({ metaDataCode, systemmetagroupid, criteria }) =>
     metaDataCode ? { 0: { id: metaDataCode.toLowerCase() } } : find(systemmetagroupid, criteria),

@@ -6,7 +6,7 @@ import { chance } from '@/forms/testTime'
 
 const numbers = [1, 2, 3, 4]
 /** Columns of lists are called like fields of the form: that must not matter. */
-export const goods = numbers.map((n) => ({
+export const orderedGoods = numbers.map((n) => ({
   ...{ id: `${n}`, name: `Good ${n}`, price: `${n * 10}`, tag: `g${n}` },
   ...{ kind: n % 2 ? 'a' : 'b', customer: 'c3', discount: '7', total: '1' },
 }))
@@ -17,10 +17,10 @@ const customers = numbers.slice(0, 3).map((n) => ({
 /** Sizes of different goods have the same ids. */
 const sizes = ['s1', 's2', 'l2', 'l3'].map(([id, good], at) => ({ id, good, name: id, extra: `${at + 1}` }))
 const kinds = ['a', 'b', 'c'].map((id) => ({ id, name: `Kind ${id}`, note: 'x' }))
-export const lists: Dict<Dict[]> = { goods, customers, sizes, kinds }
+export const orderLists: Dict<Dict[]> = { goods: orderedGoods, customers, sizes, kinds }
 
 export const number = (value: unknown) => Number(value || 0)
-export const goodOf = (id: unknown) => goods.find((each) => each.id === id)
+export const goodOf = (id: unknown) => orderedGoods.find((each) => each.id === id)
 const sizeOf = (row: Dict) => sizes.find(({ id, good }) => id === row.size && good === row.item)
 export const giftsFor = (customer: unknown) => (customer ? [{ name: `Gift ${customer}` }, { name: 'Card' }] : [])
 

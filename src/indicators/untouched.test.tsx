@@ -9,7 +9,7 @@ import { FormScreen, saveButton, screenForm } from '@/forms'
 import { field, rowsGroup, type TestForms, testForms } from '@/forms/testForms'
 import { success } from '@/session/testServer'
 import { runGlossary } from '.'
-import { field as column } from './testIndicators'
+import { indicatorField as column } from './testIndicators'
 
 // Whoever opens a record and saves it has changed nothing: each member reaches the server as it came.
 

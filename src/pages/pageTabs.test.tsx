@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native'
 import { isHalfFilled } from '@/forms'
-import { openSession } from '@/forms/session'
+import { openFormSession } from '@/forms/session'
 import type { OpenSections, SectionState } from './openSections'
 import { usePageTabs } from './usePageTabs'
 
@@ -14,7 +14,7 @@ test('a form that is half filled in behind another tab of its page is not left u
   const sections = ['Orders', 'Visit'].map(section)
   const { result, unmount } = await renderHook(() => usePageTabs({} as OpenSections, sections))
   expect([result.current.shown, isHalfFilled()]).toEqual([[sections[0]], false])
-  const form = openSession(sections[1].load!.config)
+  const form = openFormSession(sections[1].load!.config)
   form.opening = { item: {} }
   await act(async () => {
     form.now.data = { purpose: 'half' }

@@ -7,13 +7,13 @@ import { loadScreen, type ScreenOpening, screenKindFor, screenKindOf } from '@/c
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { formOf, openSession } from '@/forms/session'
+import { formOf, openFormSession } from '@/forms/session'
 import { requestEffects } from '@/session/end'
 import { commandServer, refusal, settled, success } from '@/session/testServer'
 import { getWidgetMenu } from '@/themes'
 import { OpenPage } from '.'
 import { runLayout } from './layout'
-import { recounted, runWorkspace, workSpaceConfigTransform } from './workspace'
+import { runWorkspace, withNewCounts, workSpaceConfigTransform } from './workspace'
 
 /** Screens that load when the test lets them, or fail. */
 const held = new Map<string, () => void>()
@@ -214,7 +214,8 @@ test('how much waits in a tab stays there when it cannot be counted again', asyn
   })
   server.answers.PL_MDVIEW_004 = success({ 0: { count: '5' } })
   const menus: MenuItem[] = (await workSpaceConfigTransform({ pkid: '1' })).childMenus
-  const counts = async () => (await recounted({ menus, menuWidget: getWidgetMenu() })).menus.map(({ count }) => count)
+  const counts = async () =>
+    (await withNewCounts({ menus, menuWidget: getWidgetMenu() })).menus.map(({ count }) => count)
   server.answers.PL_MDVIEW_004 = refusal('busy')
   expect(await counts()).toEqual(['5', '5', '5'])
   server.answers.PL_MDVIEW_004 = success({ 0: { count: '6' } })
@@ -298,7 +299,7 @@ test('a workspace on a page stays at the chosen tab when the page brings new dat
   // Who has begun to fill in the form of a tab is asked before another takes its place.
   const { config } = page.now().sections[0].load!
   Object.assign(config, { isDataView: undefined })
-  openSession(config, { data: {} }).now.data = { purpose: 'half' }
+  openFormSession(config, { data: {} }).now.data = { purpose: 'half' }
   page.openTab(0, 0)
   expect([opened.length, jest.mocked(CustomAlert.show).mock.lastCall![0].message]).toEqual([3, 'leaveUnsaved'])
 })

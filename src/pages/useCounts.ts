@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import type { ScreenConfig } from '@/core/types'
 import { sessionOf } from '@/dataview'
 import type { TabSet } from './tabs'
-import { recounted } from './workspace'
+import { withNewCounts } from './workspace'
 
 /** A list that is asked for again has changed, and with it what waits behind the tabs. */
 export const useCounts = (config: ScreenConfig, tabs: TabSet | undefined, show: (tabs: TabSet) => void) => {
@@ -17,7 +17,7 @@ export const useCounts = (config: ScreenConfig, tabs: TabSet | undefined, show: 
       before = loading
       const { tabs } = latest.current
       if (!isRefreshed || !tabs?.menus?.some(({ countmetadataid }) => countmetadataid)) return
-      const next = await recounted(tabs)
+      const next = await withNewCounts(tabs)
       if (latest.current.tabs === tabs) latest.current.show(next)
     })
   }, [session])

@@ -24,7 +24,7 @@ const countsOf = (tabs: MenuItem[]) =>
   Promise.all(tabs.map(async ({ countmetadataid }) => (await firstRow(countmetadataid))?.count))
 
 /** The same tabs, with what waits in them by now. */
-export const recounted = async (tabs: TabSet): Promise<TabSet> => {
+export const withNewCounts = async (tabs: TabSet): Promise<TabSet> => {
   const counts = await countsOf(tabs.menus)
   return { ...tabs, menus: tabs.menus.map((tab, index) => ({ ...tab, count: counts[index] ?? tab.count })) }
 }

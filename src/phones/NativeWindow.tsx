@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react'
 import { View } from 'react-native'
-import { phone, slide, type Window } from './phone'
+import { phone, slideTime, type Window } from './phone'
 
 const Around = createContext<Window | undefined>(undefined)
 
@@ -27,7 +27,7 @@ const Open = ({ children, onRequestClose, onShow, supportedOrientations = ['port
   const [window] = useState(() => phone.make('', { depth: (around?.depth ?? 0) + 1 }))
   window.name = nameIn(children) ?? (window.name || 'a window')
   window.onBack = onRequestClose
-  window.onSeen = (seen) => (seen ? setTimeout(() => onShow?.(), slide) : setSeen(false))
+  window.onSeen = (seen) => (seen ? setTimeout(() => onShow?.(), slideTime) : setSeen(false))
   useLayoutEffect(() => {
     phone.open(window, around, supportedOrientations.length === 5)
     return () => {
@@ -45,7 +45,7 @@ const Open = ({ children, onRequestClose, onShow, supportedOrientations = ['port
 }
 
 /** Stands in for the layer above all windows that iPhones have for messages. */
-export const Overlay = ({ children }: { children?: ReactNode }) => {
+export const MessageWindow = ({ children }: { children?: ReactNode }) => {
   const [window] = useState(() => phone.make(nameIn(children) ?? ''))
   useLayoutEffect(() => phone.lay(window), [])
   return <View nativeID={window.id}>{children}</View>

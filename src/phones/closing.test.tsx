@@ -12,7 +12,7 @@ import { pickMediaFiles } from '@/platform/mediaPickers'
 import { ModalHost } from '@/shell/startup/ModalHost'
 import { orders } from '../../sample-server/company/orders'
 import { metaId } from '../../sample-server/metadata/ids'
-import { makeAnew, press, signIn, startApp, wait } from './company'
+import { enterAs, makeAnew, press, startApp, wait } from './company'
 import { phone } from './phone'
 
 jest.mock('@/core/dialogs/toast', () => ({ ...jest.requireActual('@/core/dialogs/toast'), showToast: () => {} }))
@@ -54,7 +54,7 @@ test('when a bill is printed, its window and the list of printers are gone', asy
 
 test('a session that is lost while a list opens in the filter leaves the sign-in page free', async () => {
   const server = await startApp()
-  await signIn()
+  await enterAs()
   await press('Борлуулалт')
   await press('Цэс')
   await press('Борлуулалтын тайлан')
@@ -69,7 +69,7 @@ test('a session that is lost while a list opens in the filter leaves the sign-in
 
 test('the server takes its form back while a list is open in it', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   GlobPopupModal.show(metaId('form purchase.insert'))
   await wait(4000)
   await press('Сонгох', 0)
@@ -81,7 +81,7 @@ test('the server takes its form back while a list is open in it', async () => {
 
 test('a form that the server orders while the photos are open is there when they close', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   void pickMediaFiles('photo', false)
   GlobPopupModal.show(metaId('form task.insert'))
   await wait(3000)
@@ -93,7 +93,7 @@ test('a form that the server orders while the photos are open is there when they
 
 test('a form that the server takes back while the photos are open above it is gone when they close', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   GlobPopupModal.show(metaId('form task.insert'))
   await wait(4000)
   void pickMediaFiles('photo', false)
@@ -110,7 +110,7 @@ const moves: [string, () => unknown][] = [['the server takes back the form below
 if (isAndroid) moves.push(['the app gets a new root', makeAnew])
 test.each(moves)('a recording that was not sent yet is there when %s', async (_, happen) => {
   await startApp()
-  await signIn()
+  await enterAs()
   GlobPopupModal.show(metaId('form task.insert'))
   await wait(4000)
   AudioRecordModal.show(async () => true)
@@ -125,7 +125,7 @@ test.each(moves)('a recording that was not sent yet is there when %s', async (_,
 
 test('a window appears although something that the app knows nothing of was in its way', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   void phone.own('what a page inside the app asks')
   GlobPopupModal.show(metaId('form task.insert'))
   await wait(5000)
@@ -136,7 +136,7 @@ test('a window appears although something that the app knows nothing of was in i
 
 test('the scanner of a field in the filter can be seen', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   await press('Борлуулалт')
   await press('Цэс')
   await press('Борлуулалтын тайлан')
@@ -149,7 +149,7 @@ test('the scanner of a field in the filter can be seen', async () => {
 
 test('a form that has come over the scanner lets its rows be seen when the scanner has read a code and gone', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   scanQrCode({})
   await wait(1000)
   GlobPopupModal.show(metaId('form purchase.insert'))
@@ -163,7 +163,7 @@ test('a form that has come over the scanner lets its rows be seen when the scann
 const onAndroid = isAndroid ? test : test.skip
 onAndroid('the back button closes one window after the other, and asks before it loses something', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   await press('Чөлөө хүсэх')
   await press('Сонгох', 0)
   expectOpen('Төрөл')

@@ -41,17 +41,17 @@ const draw = async (time: number) => {
   })
 }
 
-export const signIn = async (user = 'bold') => {
+export const enterAs = async (user = 'bold') => {
   await fireEvent.changeText(screen.getByLabelText('Нэвтрэх нэр'), user)
   await fireEvent.changeText(screen.getByLabelText('Нууц үг'), `${user}123`)
   await fireEvent.press(screen.getByText('Нэвтрэх'))
   await wait(5000)
 }
 
-export const nameOf = (node: any): string => {
+export const spokenName = (node: any): string => {
   if (typeof node === 'string') return /[\uE000-\uF8FF]/.test(node) ? '' : node
   const { props = {}, children = [] } = node ?? {}
-  return [props['aria-label'] ?? props.accessibilityLabel, ...children.map(nameOf)]
+  return [props['aria-label'] ?? props.accessibilityLabel, ...children.map(spokenName)]
     .filter(Boolean)
     .join(' ')
     .slice(0, 50)

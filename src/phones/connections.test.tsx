@@ -3,14 +3,14 @@ import { fileUploadServer } from '@/core/request'
 import { GlobPopupModal } from '@/forms'
 import { sendChange } from '@/session/change'
 import { metaId } from '../../sample-server/metadata/ids'
-import { nameOf, press, reachable, signIn, startApp, wait } from './company'
+import { enterAs, press, reachable, spokenName, startApp, wait } from './company'
 import { phone } from './phone'
 
 let address = ''
 beforeEach(async () => {
   phone.reset()
   address = (await startApp()).address
-  await signIn()
+  await enterAs()
 })
 
 /** How often the server has got a command. Not to be asked between a pause and what follows it: that would wake a connection. */
@@ -45,7 +45,7 @@ describe.each(Object.entries(pauses))('after %s', (_, pause) => {
       await fireEvent.changeText(box, 'Бараа тоолох')
     const before = await received('TASK_001')
     await pause()
-    await fireEvent.press(reachable(({ props }) => props.onClick).find((node) => /Хадгалах/.test(nameOf(node))))
+    await fireEvent.press(reachable(({ props }) => props.onClick).find((node) => /Хадгалах/.test(spokenName(node))))
     await wait(4000)
     expect(screen.getByText('Ажил хадгалагдлаа')).toBeTruthy()
     expect(await received('TASK_001')).toBe(before + 1)

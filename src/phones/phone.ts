@@ -2,7 +2,7 @@
 import { DeviceEventEmitter, Platform } from 'react-native'
 
 /** Milliseconds that a window takes to slide in or away. */
-export const slide = 500
+export const slideTime = 500
 
 /** A window of the phone: one of ours, or one of its own such as the photo picker. */
 export interface Window {
@@ -111,10 +111,10 @@ const dismiss = (window: Window): void => {
     )
     window.isEmpty = true
     for (const one of chain(above)) {
-      one.goneAt ??= now() + slide
+      one.goneAt ??= now() + slideTime
       one.onSeen?.(false)
     }
-  } else if (below?.above === window) window.goneAt = now() + slide
+  } else if (below?.above === window) window.goneAt = now() + slideTime
 }
 
 // React Native's `Differentiator`: of what one drawing changes, parts go first, the inner ones before the outer ones; then
@@ -183,7 +183,7 @@ export const phone = {
     // A notice, which has no name, goes by itself.
     if (before === undefined || over.at(-1)?.name === '') return
     const covers = () => phone.top() === before && fault(`the page "${name}" opens below "${phone.windows().at(-1)}"`)
-    setTimeout(covers, 2 * slide)
+    setTimeout(covers, 2 * slideTime)
   },
   /** The windows over the screen, the topmost last. */
   windows: () => {
@@ -204,7 +204,7 @@ export const phone = {
     } else if (!present(window, topmost())) return new Promise(() => {})
     return new Promise((tell, fail) => {
       const done = (value: unknown) => (value instanceof Error ? fail(value) : tell(value))
-      if (tells === 'seen') setTimeout(done, slide)
+      if (tells === 'seen') setTimeout(done, slideTime)
       window.answer = (value) => {
         if (!isIPhone) {
           pile = pile.filter((one) => one !== window)
@@ -212,7 +212,7 @@ export const phone = {
           done(value)
         } else if (tells === 'gone') {
           dismiss(window)
-          setTimeout(() => done(value), slide)
+          setTimeout(() => done(value), slideTime)
         } else {
           done(value)
           dismiss(window)

@@ -7,7 +7,7 @@ import { scanQrCode } from '@/core/scanCode'
 import { GlobPopupModal } from '@/forms'
 import { endSession } from '@/session'
 import { metaId } from '../../sample-server/metadata/ids'
-import { makeAnew, nameOf, press, reachable, signIn, startApp, wait } from './company'
+import { enterAs, makeAnew, press, reachable, spokenName, startApp, wait } from './company'
 import { phone } from './phone'
 
 beforeEach(phone.reset)
@@ -15,7 +15,7 @@ const seen = () => [
   currentRouteName(),
   phone.windows(),
   reachable(({ props }) => props.onClick || props.onChangeText).map((node) =>
-    [nameOf(node), node.props.value].join(' '),
+    [spokenName(node), node.props.value].join(' '),
   ),
 ]
 const type = async (text: string) => {
@@ -55,7 +55,7 @@ const onAndroid = Platform.OS === 'android' ? test : test.skip
 
 onAndroid.each(places)('a new root shows %s as before', async (_, open) => {
   await startApp()
-  await signIn()
+  await enterAs()
   await open()
   await wait(1000)
   const before = seen()
@@ -66,7 +66,7 @@ onAndroid.each(places)('a new root shows %s as before', async (_, open) => {
 
 onAndroid('a form that is still on its way comes on a new root', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   await press('Чөлөө хүсэх', -1, 0)
   await makeAnew()
   expect(seen()).toEqual(['Home', [], expect.arrayContaining(['Шалтгаан '])])
@@ -74,7 +74,7 @@ onAndroid('a form that is still on its way comes on a new root', async () => {
 
 onAndroid('the form of a row is there when the row is left on a new root', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   await openRow()
   const [, , inRow] = seen()
   await makeAnew()
@@ -87,13 +87,13 @@ onAndroid(
   'a session that ends between two roots leads to the sign-in page, and its user back to what he was doing',
   async () => {
     await startApp()
-    await signIn()
+    await enterAs()
     await press('Чөлөө хүсэх')
     await type('Эмчид үзүүлнэ')
     const before = seen()
     await makeAnew(() => endSession('lost'))
     expect(currentRouteName()).toBe('Login')
-    await signIn()
+    await enterAs()
     expect(seen()).toEqual(before)
   },
 )

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react-native'
-import { press, signIn, startAgain, startApp, wait } from './company'
+import { enterAs, press, startAgain, startApp, wait } from './company'
 import { phone } from './phone'
 
 beforeEach(phone.reset)
@@ -14,7 +14,7 @@ test('an app that the system has started appears when somebody looks at it', asy
 
 test('the first press after a rest opens a form', async () => {
   await startApp()
-  await signIn()
+  await enterAs()
   void phone.rest()
   await wait(1000)
   await press('Чөлөө хүсэх')
@@ -25,7 +25,7 @@ test('the first press after a rest opens a form', async () => {
 test('an app that the system has ended knows its company and its user again', async () => {
   await startApp()
   await press('Нэвтрэх нэр санах')
-  await signIn()
+  await enterAs()
   const again = await startAgain()
   expect(again.getByLabelText('Нэвтрэх нэр').props.value).toBe('bold')
   expect(again.getByText('Алтан Говь Трейд')).toBeTruthy()

@@ -7,7 +7,7 @@ import { BackHandler, Platform } from 'react-native'
 import { currentRouteName } from '@/core/navigationRef'
 import { GlobPopupModal, isHalfFilled } from '@/forms'
 import { metaId } from '../../sample-server/metadata/ids'
-import { makeAnew, nameOf, reachable, signIn, startApp, wait } from './company'
+import { enterAs, makeAnew, reachable, spokenName, startApp, wait } from './company'
 import { phone } from './phone'
 
 const { PRESSES = 400, SEED = 1, WHO = 'bold', LOG } = process.env
@@ -20,7 +20,7 @@ const random = () => {
 const oneOf = <Item,>(items: Item[]) => items[Math.floor(random() * items.length)]
 
 const isAndroid = Platform.OS === 'android'
-const title = () => screen.queryAllByRole('heading').map(nameOf).filter(Boolean)[0] ?? ''
+const title = () => screen.queryAllByRole('heading').map(spokenName).filter(Boolean)[0] ?? ''
 const leaves = /Гарах|гарах|^Нэвтрэх$/
 const forms = ['purchase', 'task', 'visit'].map((name) => metaId(`form ${name}.insert`))
 const file = {
@@ -76,7 +76,7 @@ const happenings: [share: number, isPossible: () => boolean, happen: () => unkno
 
 const buttons = () =>
   reachable(({ props }) => props.onClick && !props.accessibilityState?.disabled)
-    .map((node) => ({ node, name: nameOf(node) }))
+    .map((node) => ({ node, name: spokenName(node) }))
     .filter(({ name }) => !leaves.test(name))
 
 const pressSomething = async () => {
@@ -120,7 +120,7 @@ test('a walk through the app meets no window that hangs, vanishes or covers anot
       go(`(the user in ${phone.windows().at(-1)})`)
       void phone.user(oneOf(answers))
       await wait(900)
-    } else if (!phone.windows().length && screen.queryByLabelText('Нэвтрэх нэр')) await signIn(WHO)
+    } else if (!phone.windows().length && screen.queryByLabelText('Нэвтрэх нэр')) await enterAs(WHO)
     else if (!buttons().length) {
       await wait(2000)
       if (++waited < 30) continue

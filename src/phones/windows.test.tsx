@@ -9,7 +9,7 @@ import { addContact } from '@/platform/contacts'
 import { openDocument } from '@/platform/documents'
 import { openSignInPage } from '@/platform/signInPage'
 import { metaId } from '../../sample-server/metadata/ids'
-import { around, press, reachable, signIn, startApp, wait } from './company'
+import { around, enterAs, press, reachable, startApp, wait } from './company'
 import { phone } from './phone'
 
 beforeEach(phone.reset)
@@ -80,7 +80,7 @@ const canReach = (name: string) => around(reachable(() => true)[0]).some(({ prop
 
 test.each(Object.keys(places))('from %s every window opens, while another one closes, too', async (place) => {
   await startApp()
-  await signIn()
+  await enterAs()
   await places[place]()
   await wait(4000)
   const around = windows()

@@ -9,4 +9,4 @@ export const onBackPress = (handler: (byKey?: boolean) => boolean): (() => void)
   return () => subscription.remove()
 }
 
-export const exitApp = () => BackHandler.exitApp()
+export const leaveApp = () => BackHandler.exitApp()

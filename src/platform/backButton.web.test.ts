@@ -1,5 +1,5 @@
 import { JSDOM } from 'jsdom'
-import { exitApp, onBackPress } from './backButton.web'
+import { leaveApp, onBackPress } from './backButton.web'
 
 const { window: page } = new JSDOM('<input>', { url: 'https://erp.mn/' })
 const { document, history } = page
@@ -57,7 +57,7 @@ test('who leaves the app comes to the page before it', async () => {
   document.body.click()
   await askedBy(() => history.back())
   const went = jest.spyOn(history, 'go')
-  exitApp()
+  leaveApp()
   // Nine of its own steps are left.
   expect(went).toHaveBeenCalledWith(-10)
 })

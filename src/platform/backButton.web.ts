@@ -43,4 +43,4 @@ export const onBackPress = (handler: (byKey?: boolean) => boolean): (() => void)
 }
 
 /** Back to where the user came from; a page cannot close itself. */
-export const exitApp = () => history.go(-atSpare() - 1)
+export const leaveApp = () => history.go(-atSpare() - 1)

@@ -1,11 +1,11 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
-import { isHeic, isLarge, longestSide, type Picture } from './largePictures'
+import { isHeic, isLarge, longestSide, type PictureFile } from './largePictures'
 
 /**
  * A photo that everybody can read, in a size that travels well. It is the same picture when it is both already, or when this
  * device cannot read it.
  */
-export const smallerPicture = async <Item extends Picture>(item: Item): Promise<Item> => {
+export const smallerPicture = async <Item extends PictureFile>(item: Item): Promise<Item> => {
   const isUnread = isHeic(item)
   if (!isUnread && !isLarge(item)) return item
   try {

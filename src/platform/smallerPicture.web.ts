@@ -1,7 +1,7 @@
-import { isHeic, isLarge, longestSide, type Picture } from './largePictures'
+import { isHeic, isLarge, longestSide, type PictureFile } from './largePictures'
 
 /** As on phones, made beside the page's own work. Few browsers can read a photo of an iPhone's own kind. */
-export const smallerPicture = async <Item extends Picture>(item: Item): Promise<Item> => {
+export const smallerPicture = async <Item extends PictureFile>(item: Item): Promise<Item> => {
   const isUnread = isHeic(item)
   if (!isUnread && !isLarge(item)) return item
   try {

@@ -2,7 +2,7 @@ import { cbc } from '@noble/ciphers/aes.js'
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { settings } from '@/core/config'
-import { joined } from '@/core/request'
+import { joinedBytes } from '@/core/request'
 
 // Few starts of the app need any of this: a browser loads it when one does.
 
@@ -21,12 +21,12 @@ export const readCompanyCode = (text: string): string | undefined => {
   try {
     const bytes = bytesOf(text.trim())
     if (String.fromCharCode(...bytes.subarray(0, 8)) !== salted) return undefined
-    const seed = joined(new TextEncoder().encode(settings.qrPassPhrase), bytes.subarray(8, 16))
+    const seed = joinedBytes(new TextEncoder().encode(settings.qrPassPhrase), bytes.subarray(8, 16))
     let block = md5(seed)
     let derived = block
     while (derived.length < 48) {
-      block = md5(joined(block, seed))
-      derived = joined(derived, block)
+      block = md5(joinedBytes(block, seed))
+      derived = joinedBytes(derived, block)
     }
     const plain = cbc(derived.subarray(0, 32), derived.subarray(32, 48)).decrypt(bytes.subarray(16))
     return new TextDecoder('utf-8', { fatal: true }).decode(plain) || undefined

@@ -17,7 +17,7 @@ import {
 import type { Dict } from '@/core/types'
 import { isOn } from '@/core/values'
 import { resumeRows } from '@/forms'
-import { exitApp as leaveApp } from '@/platform/backButton'
+import { leaveApp } from '@/platform/backButton'
 import { returnFocus } from '@/platform/focus'
 import { endSession } from '@/session'
 import { closeDrawer } from './drawer'

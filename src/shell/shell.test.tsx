@@ -19,7 +19,7 @@ import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, setMenuAction } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { startTyping } from '@/core/ui'
-import { drawForm, openSession } from '@/forms/session'
+import { drawForm, openFormSession } from '@/forms/session'
 import { endSession, handleFromNotification } from '@/session'
 import { BigMenu } from './BigMenu'
 import { type BackOption, backAction, closeRoute, exitApp } from './back'
@@ -539,7 +539,7 @@ test('after a row of its basket is saved, the next one leads back to the record 
 
 test('a half-filled form below a list is not left unasked', async () => {
   await go(list('a'))
-  const form = openSession({ actiontype: 'insert' }, { opening: { item: {} } })
+  const form = openFormSession({ actiontype: 'insert' }, { opening: { item: {} } })
   form.now.data = { purpose: 'half' }
   const end = drawForm(form)
   await back({ byUser: true })

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { Fonts } from '@/core/config'
-import { barInk, gutter, Header, Icon, later, Press, palette, Txt } from '@/core/ui'
+import { barInk, gutter, Header, Icon, lazyPart, Press, palette, Txt } from '@/core/ui'
 import { closeRoute } from '@/shell/back'
 
 const kinds = ['Line', 'Pie', 'Bar', 'Scatter', 'Radar', 'Graph', 'Tree', 'Sunburst', 'Parallel', 'Funnel', 'Gauge']
-const SampleCharts = later(() => import('./charts/SampleCharts'))
+const SampleCharts = lazyPart(() => import('./charts/SampleCharts'))
 
 /** What the chart view can draw: a list of kinds, and the samples of the one that was pressed. */
 export const ChartExample = () => {

@@ -9,10 +9,10 @@ import { initLanguage, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, palette, radius, space, Txt, textOn } from '@/core/ui'
 import { asList } from '@/core/values'
-import { childLookup, sections, type Words } from './controlFields'
+import { childLookup, type InBothLanguages, sections } from './controlFields'
 
 interface State {
-  name: Words
+  name: InBothLanguages
   empty?: boolean
   field?: FieldMeta
   locked?: boolean
@@ -68,7 +68,7 @@ export const ControlsPage = () => {
     })
     return place
   }, [state])
-  const fieldOf = (path: string, label: Words, field: FieldMeta): FieldMeta => ({
+  const fieldOf = (path: string, label: InBothLanguages, field: FieldMeta): FieldMeta => ({
     id: path,
     paramrealpath: path,
     parampath: path,

@@ -1,7 +1,7 @@
 import type { Dict, FieldMeta } from '@/core/types'
 import { pictures } from '@/core/ui'
 
-export type Words = [mongolian: string, english: string]
+export type InBothLanguages = [mongolian: string, english: string]
 
 const people: Dict[] = [
   ['1', 'Бат-Эрдэнэ Ганзориг', 'EMP-001', 'Борлуулалтын менежер', '#377CD6', 'fa-user', 4],
@@ -48,13 +48,13 @@ const days = Array.from({ length: 60 }, (_, index) => ({
   count: (index * 7) % 5,
 }))
 
-type Variant = [path: string, label: Words, field: FieldMeta, value?: unknown]
+type Variant = [path: string, label: InBothLanguages, field: FieldMeta, value?: unknown]
 
 /** The second level of the two-level tabs. */
 export const childLookup = lookup('combo', '', { paramrealpath: 'lookup_child', themepositionno: '2' })
 
 /** Every control in every look, with a value as companies have them. */
-export const sections: [path: string, title: Words, variants: Variant[]][] = [
+export const sections: [path: string, title: InBothLanguages, variants: Variant[]][] = [
   [
     'text',
     ['Бичвэр', 'Text'],

@@ -4,7 +4,7 @@ import { asList, isOn } from '@/core/values'
 import { colleagues } from './contents/columns'
 import { asGroup } from './groupSamples'
 import type { Sample } from './sample'
-import { formOf, type ShownTemplate, samplesOf } from './samples'
+import { formConfig, type ShownTemplate, samplesOf } from './samples'
 
 export interface Offers {
   /** What can be done with the rows of a list, and whether they can be ticked. */
@@ -112,7 +112,7 @@ export const hardCases = (shown: ShownTemplate): HardCase[] => {
     shownAs('look', [{ ...row, ...colours, rowcolor: { backgroundColor: '#1B7F4D', color: '#FFFFFF' } }]),
     shownAs('unplaced', [row], undefined, withoutPlace(columns, name)),
     shownAs('full', [full, row]),
-    { sample: { name: 'in a form', config: formOf(shown.name, {}, inForm.fields), data: inForm.data } },
+    { sample: { name: 'in a form', config: formConfig(shown.name, {}, inForm.fields), data: inForm.data } },
     ...each('without', (value, isIt) => (isIt ? '' : value)),
     ...each('only', (value, isIt) => (isIt ? value : '')),
     ...each(

@@ -7,7 +7,7 @@ import { navigationRef } from '@/core/navigationRef'
 import { registerRoutes, registerScreens } from '@/core/screens'
 import { getDeviceItem } from '@/core/storage'
 import { AppStore } from '@/core/store'
-import { CloseButton, later, loadFonts } from '@/core/ui'
+import { CloseButton, lazyPart, loadFonts } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { standAlone } from './alone'
 import { ChartExample } from './ChartExample'
@@ -34,12 +34,12 @@ const Showcase = ({ route }: { route?: { params?: { page?: string } } }) => {
     </SafeAreaView>
   )
 }
-const Widgets = later(() => import('./gallery/WidgetsScreen'))
+const Widgets = lazyPart(() => import('./gallery/WidgetsScreen'))
 registerRoutes({ Showcase, EChat: ChartExample, Widgets })
 registerScreens({
   name: 'chat',
   fits: ({ chat, isDataView, islayoutChart }) => isOn(chat) && !isOn(isDataView) && !isOn(islayoutChart),
-  Body: later(() => import('./chat/ChatScreen')),
+  Body: lazyPart(() => import('./chat/ChatScreen')),
 })
 
 /** A browser shows a page of the showcase in place of the app when its address ends in "#showcase/controls". */

@@ -118,7 +118,7 @@ const unplaced: [label: string, field: FieldMeta, value: unknown][] = [
   ['Гэрээ', { datatype: 'file' }, 'storage/2026/contract.pdf'],
 ]
 
-export const formOf = (title: string, widget: WidgetTemplate, showFields: FieldMeta[]): ScreenConfig => ({
+export const formConfig = (title: string, widget: WidgetTemplate, showFields: FieldMeta[]): ScreenConfig => ({
   title,
   widget,
   actiontype: 'insert',
@@ -173,7 +173,7 @@ export const samplesOf = (shown: ShownTemplate): Sample[] => {
     return { ...values, ...known?.row?.[row] }
   }
   const config = (own = fields): ScreenConfig => {
-    if (!isList) return formOf(name, shown.isList ? {} : template, [...own, ...(groups?.fields ?? [])])
+    if (!isList) return formConfig(name, shown.isList ? {} : template, [...own, ...(groups?.fields ?? [])])
     const metadata = { meta_group_grid_options_mobile: {}, meta_group_link_mobile: {} }
     return {
       ...DataViewConfigTransform({ ...metadata, meta_group_config_mobile: own })!,

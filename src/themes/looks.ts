@@ -10,7 +10,7 @@
  * - Parts of a row: `portrait`, `photo`, `chevron`, `stateBar`, `stateChip`, `stateRoom` around a "title", `cornerTab` with `cornerText`, `iconText`, and
  *   `dated()` for a date at the left. Over a picture: `background` with `backgroundImageGradient: '1'` and white texts.
  * - Forms: `band` behind the fields up to `bandUntil` grows with them; texts on it are `onBand`, a form with a title bar of
- *   its own is `ownHeader()`. `cover` is a picture as wide as the page, `person` a portrait beside two lines. `field` and
+ *   its own is `ownHeader()`. `cover` is a picture as wide as the page, `person` a portrait beside two lines. `spacedField` and
  *   `half` leave a distance to the next, `figure` is a value under its caption, `anyField` dresses a field of whatever kind.
  *   Fields without a slot keep their distance by themselves.
  * - No fixed height around a text: give pictures a size, texts `maxHeight` where a card has to stay small. Pictures need
@@ -288,7 +288,7 @@ export const onBand = (size: number, face: keyof typeof faces = 'regular', more:
   ink(size, face, barInk(), more)
 
 /** A field with a distance to what follows. */
-export const field = (position: number, kind: Kind, { viewStyle, ...keys }: TemplateField = {}) =>
+export const spacedField = (position: number, kind: Kind, { viewStyle, ...keys }: TemplateField = {}) =>
   slot(position, kind, { viewStyle: { marginBottom: space.l, ...viewStyle }, ...keys })
 /** Two of them share a line. */
 export const half = (
@@ -297,7 +297,7 @@ export const half = (
   side: 'left' | 'right',
   { viewStyle, ...keys }: TemplateField = {},
 ) =>
-  field(position, kind, {
+  spacedField(position, kind, {
     columnwidth: '50',
     viewStyle: { ...(side === 'left' ? { paddingRight: 6 } : { paddingLeft: 6 }), ...viewStyle },
     ...keys,

@@ -1,8 +1,8 @@
 import { appDialog } from '@/core/dialogs'
 import { translate } from '@/core/language'
-import { Layer, later } from '@/core/ui'
+import { Layer, lazyPart } from '@/core/ui'
 
-const BillView = later(() => import('./BillView'))
+const BillView = lazyPart(() => import('./BillView'))
 
 const dialog = appDialog<{ image: string }>()
 const show = (image: string) => dialog.open({ image })

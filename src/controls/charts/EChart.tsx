@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Fonts } from '@/core/config'
 import { monthNames } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
-import { later, palette, space, Txt } from '@/core/ui'
+import { lazyPart, palette, space, Txt } from '@/core/ui'
 import { escaped } from '@/core/values'
 
 interface Props {
@@ -15,7 +15,7 @@ interface Props {
 }
 
 const load = () => import('./ChartPage')
-const ChartPage = later(load)
+const ChartPage = lazyPart(load)
 
 /** Begins to load what draws charts: a screen that will need it still waits for its data. */
 export const prepareCharts = () => {

@@ -2,12 +2,12 @@ import { LinearGradient } from 'expo-linear-gradient'
 import { Platform, StyleSheet, View } from 'react-native'
 import { Colors, Fonts, settings } from '@/core/config'
 import { translate } from '@/core/language'
-import { later, readable } from '@/core/ui'
+import { lazyPart, readable } from '@/core/ui'
 import type { MapViewProps } from './shapes'
 import { loadTile } from './tile'
 
-const MapPage = later(() => import('./MapPage'))
-const OwnMap = later(() => import('@/platform/ownMap'))
+const MapPage = lazyPart(() => import('./MapPage'))
+const OwnMap = lazyPart(() => import('@/platform/ownMap'))
 
 const usesOwn = Platform.OS !== 'web' && !!settings.mapsKey
 const hasTypes = settings.tileUrl.includes('{type}')

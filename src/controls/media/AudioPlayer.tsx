@@ -1,9 +1,9 @@
 import { appDialog } from '@/core/dialogs'
 import { translate } from '@/core/language'
-import { Layer, later } from '@/core/ui'
+import { Layer, lazyPart } from '@/core/ui'
 import { endViewTime } from '@/session'
 
-const AudioPlayerView = later(() => import('./AudioPlayerView'))
+const AudioPlayerView = lazyPart(() => import('./AudioPlayerView'))
 
 export interface SoundContent {
   address: string

@@ -1,10 +1,10 @@
 import { appDialog } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord } from '@/core/types'
-import { later, Sheet } from '@/core/ui'
+import { lazyPart, Sheet } from '@/core/ui'
 import type { newRecorder } from './useRecorder'
 
-const AudioRecordView = later(() => import('./AudioRecordView'))
+const AudioRecordView = lazyPart(() => import('./AudioRecordView'))
 
 /** Gets the recording when the user sends it; false when it did not arrive: then the user still has it. */
 export type TakeRecording = (file: AttachmentRecord) => Promise<boolean>

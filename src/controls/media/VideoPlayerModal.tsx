@@ -1,10 +1,10 @@
 import { appDialog } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import type { Dict } from '@/core/types'
-import { Layer, later } from '@/core/ui'
+import { Layer, lazyPart } from '@/core/ui'
 import { endViewTime } from '@/session'
 
-const VideoPlayerView = later(() => import('./VideoPlayerView'))
+const VideoPlayerView = lazyPart(() => import('./VideoPlayerView'))
 
 export interface VideoContent {
   address: string

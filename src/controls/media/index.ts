@@ -1,5 +1,5 @@
 import type { FieldMeta } from '@/core/types'
-import { later } from '@/core/ui'
+import { lazyPart } from '@/core/ui'
 
 export { AudioPlayer } from './AudioPlayer'
 export { AudioRecordModal } from './AudioRecordModal'
@@ -12,7 +12,7 @@ interface Props {
 const recordings = () => import('./recordings')
 
 // Players and recorders are loaded with the first field that needs them.
-export const VideoPlayer = later<Props>(async () => ({ default: (await import('./VideoPlayer')).VideoPlayer }))
-export const AudioRecorder = later<Props>(async () => ({ default: (await recordings()).AudioRecorder }))
-export const AudioRecorderComp = later<Props>(async () => ({ default: (await recordings()).AudioRecorderComp }))
-export const StoredSound = later<Props>(async () => ({ default: (await recordings()).StoredSound }))
+export const VideoPlayer = lazyPart<Props>(async () => ({ default: (await import('./VideoPlayer')).VideoPlayer }))
+export const AudioRecorder = lazyPart<Props>(async () => ({ default: (await recordings()).AudioRecorder }))
+export const AudioRecorderComp = lazyPart<Props>(async () => ({ default: (await recordings()).AudioRecorderComp }))
+export const StoredSound = lazyPart<Props>(async () => ({ default: (await recordings()).StoredSound }))

@@ -5,7 +5,7 @@ import { Button } from '../ui/Button'
 import { palette } from '../ui/look'
 import { pictures } from '../ui/pictures'
 import { hideAlert } from './alertState'
-import { Buttons, Card, Heading, Message, Picture, WhileIdle } from './parts'
+import { Buttons, Card, DialogMessage, DialogPicture, Heading, WhileIdle } from './parts'
 
 /** A function to call, or the name of one that the open screen's expressions declare. */
 export type ExpressionAction = ((...none: []) => unknown) | string
@@ -41,9 +41,9 @@ export const DialogExpression = ({ type, title, message, image, ...rest }: Props
   return (
     <WhileIdle>
       <Card>
-        <Picture source={picture ?? pictures['ask.png']} size={picture && 80} />
+        <DialogPicture source={picture ?? pictures['ask.png']} size={picture && 80} />
         <Heading text={translate(String(title ?? ''))} />
-        <Message text={message} style={{ color: palette.ink }} />
+        <DialogMessage text={message} style={{ color: palette.ink }} />
         <Buttons>
           <Button
             kind="secondary"

@@ -10,7 +10,7 @@ import { pictures } from '../ui/pictures'
 import { TextField } from '../ui/TextField'
 import { hideAlert } from './alertState'
 import type { AlertOptions } from './CustomAlert'
-import { Buttons, Card, Heading, Message, Picture, textOf, WhileIdle } from './parts'
+import { Buttons, Card, DialogMessage, DialogPicture, dialogText, Heading, WhileIdle } from './parts'
 
 const half = { flex: 1 }
 /** A remark is read in full while it is written. */
@@ -39,10 +39,10 @@ export const AlertBody = ({ message, messageTitle, iconName, color, handler }: A
       {iconName && iconName !== 'none' ? (
         <Icon name={iconName} size={80} color={color || Colors.mobileSuccessMessageColor || Colors.DEFAULT_COLOR} />
       ) : (
-        <Picture source={alertPicture(messageTitle, message)} />
+        <DialogPicture source={alertPicture(messageTitle, message)} />
       )}
-      {messageTitle === 'success' ? null : <Heading text={textOf(messageTitle)} />}
-      <Message html text={message} />
+      {messageTitle === 'success' ? null : <Heading text={dialogText(messageTitle)} />}
+      <DialogMessage html text={message} />
       <Buttons>
         <Button autoFocus style={half} title={translate('close')} onPress={hideAlert} />
       </Buttons>
@@ -64,9 +64,9 @@ export const ConfirmDialogBody = ({
 }: AlertOptions) => (
   <WhileIdle>
     <Card>
-      <Picture source={pictures[exit ? 'exit.png' : 'ask.png']} />
-      <Heading text={textOf(messageTitle)} color={color} />
-      <Message text={message} />
+      <DialogPicture source={pictures[exit ? 'exit.png' : 'ask.png']} />
+      <Heading text={dialogText(messageTitle)} color={color} />
+      <DialogMessage text={message} />
       <Buttons>
         <Button
           kind={advised === 'no' ? 'primary' : 'secondary'}
@@ -99,16 +99,16 @@ export const InputDialogBody = ({ message, messageTitle, color, config, onText, 
   }
   return (
     <Card>
-      <Picture source={pictures['inputModalDesctription.png']} />
-      <Message html text={messageTitle} style={{ color: palette.ink }} />
-      <Heading text={textOf(message)} color={color || Colors.TEXT_COLOR} />
+      <DialogPicture source={pictures['inputModalDesctription.png']} />
+      <DialogMessage html text={messageTitle} style={{ color: palette.ink }} />
+      <Heading text={dialogText(message)} color={color || Colors.TEXT_COLOR} />
       <View style={{ alignSelf: 'stretch' }}>
         <TextField
           autoFocus
           multiline
           blurOnSubmit
           style={remark}
-          accessibilityLabel={textOf(message)}
+          accessibilityLabel={dialogText(message)}
           value={text}
           onChangeText={note}
           onSubmitEditing={() => answer(true, text)}
@@ -116,7 +116,11 @@ export const InputDialogBody = ({ message, messageTitle, color, config, onText, 
       </View>
       <Buttons>
         <Button kind="secondary" style={half} title={translate('close')} onPress={() => answer(false, '')} />
-        <Button style={half} title={textOf(config?.donebuttonname || 'accept')} onPress={() => answer(true, text)} />
+        <Button
+          style={half}
+          title={dialogText(config?.donebuttonname || 'accept')}
+          onPress={() => answer(true, text)}
+        />
       </Buttons>
     </Card>
   )

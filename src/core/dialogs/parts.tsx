@@ -18,7 +18,7 @@ import { Spinner } from '../ui/Spinner'
 import { Txt } from '../ui/Txt'
 import { checkHtml, checkTypeAndTranslate, plainText, withoutCodes, withTags } from '../values'
 
-export const textOf = (text: unknown) => String(checkTypeAndTranslate(text ?? '', translate) ?? '')
+export const dialogText = (text: unknown) => String(checkTypeAndTranslate(text ?? '', translate) ?? '')
 /** Whole error pages arrive as messages; the way to the close button stays short. */
 const longestHtml = 400
 const markup = (text: unknown) => withTags(String(text)).slice(0, longestHtml)
@@ -26,7 +26,7 @@ const markup = (text: unknown) => withTags(String(text)).slice(0, longestHtml)
 /** What a screen reader says of a text that may hold markup. */
 export const spoken = (...texts: unknown[]) =>
   texts
-    .map((text) => plainText(markup(textOf(text))).trim())
+    .map((text) => plainText(markup(dialogText(text))).trim())
     .filter(Boolean)
     .join('. ')
     .replace(/([.!?…])\. /g, '$1 ')
@@ -36,7 +36,7 @@ export const Card = ({ children, percent = 80 }: { children: ReactNode; percent?
   return <View style={[styles.card, { width: Math.min(400, Math.max(272, (width * percent) / 100)) }]}>{children}</View>
 }
 
-export const Picture = ({ source, size }: { source: ImageSourcePropType; size?: number }) => (
+export const DialogPicture = ({ source, size }: { source: ImageSourcePropType; size?: number }) => (
   <Pic
     source={source}
     resizeMode="contain"
@@ -67,7 +67,7 @@ export const Heading = ({ text, color }: { text: string; color?: string }) =>
   ) : null
 
 /** A message as it comes: a dictionary key, a text of the server, or markup of which the beginning is shown. */
-export const Message = ({ text, html, style }: { text: unknown; html?: boolean; style?: TextStyle }) => {
+export const DialogMessage = ({ text, html, style }: { text: unknown; html?: boolean; style?: TextStyle }) => {
   if (html && checkHtml(text)) {
     return (
       <Scrolled>
@@ -75,7 +75,7 @@ export const Message = ({ text, html, style }: { text: unknown; html?: boolean; 
       </Scrolled>
     )
   }
-  const shown = withoutCodes(textOf(text))
+  const shown = withoutCodes(dialogText(text))
   return shown ? (
     <Scrolled style={styles.scrolled}>
       <Txt style={[styles.message, style]}>{shown}</Txt>

@@ -4,7 +4,7 @@ const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+
 const sixBits = new Uint8Array(128).fill(255)
 for (let index = 0; index < 64; index++) sixBits[letters.charCodeAt(index)] = index
 
-export const joined = (...parts: Uint8Array[]) => {
+export const joinedBytes = (...parts: Uint8Array[]) => {
   const all = new Uint8Array(parts.reduce((length, part) => length + part.length, 0))
   let at = 0
   for (const part of parts) {
@@ -85,7 +85,7 @@ export const ecomZInPieces = async (value: unknown): Promise<string> => {
   const gzip = new Gzip({ ...packing, ...(holdsFile(json) && { level: 0 }) }, (part) => void parts.push(part))
   await inPieces(bytes, (part, isLast) => gzip.push(part, isLast))
   const texts: string[] = []
-  await inPieces(joined(...parts), (part) => void texts.push(toBase64(part)))
+  await inPieces(joinedBytes(...parts), (part) => void texts.push(toBase64(part)))
   return texts.join('')
 }
 

@@ -1,4 +1,4 @@
-export { decomZ, ecomZ, joined, reqiuestJsonFormat } from './codec'
+export { decomZ, ecomZ, joinedBytes, reqiuestJsonFormat } from './codec'
 export * from './commands'
 export { installEffects, type RequestEffects } from './effects'
 export { getJsonBody, type Target, unitNameMember, userAgent } from './envelope'

@@ -32,7 +32,7 @@ const shortened = (Platform.OS === 'web' ? { textOverflow: 'ellipsis' } : {}) as
 const straight = (Platform.OS === 'web' ? { dir: 'ltr' } : {}) as object
 
 /** For passwords, codes and searches: a phone's keyboard would begin them with a capital, or make other words of them. */
-export const asTyped = { autoCapitalize: 'none', autoCorrect: false, spellCheck: false } as const
+export const withoutCorrections = { autoCapitalize: 'none', autoCorrect: false, spellCheck: false } as const
 
 /** What every text is typed into. */
 export const InputBox = (props: InputBoxProps) => {
@@ -69,7 +69,7 @@ export const InputBox = (props: InputBoxProps) => {
         }}
         style={[styles.input, multiline.current && growing, style, inkOn(ground, styles.input, style)]}
         {...straight}
-        {...(rest.inputMode === 'search' && asTyped)}
+        {...(rest.inputMode === 'search' && withoutCorrections)}
         {...rest}
         placeholderTextColor={inkOn(ground, hint)?.color ?? hint.color}
         multiline={multiline.current}

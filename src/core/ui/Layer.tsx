@@ -2,7 +2,7 @@ import { type ReactNode, useLayoutEffect } from 'react'
 import { Animated, Keyboard, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { FullWindowOverlay } from 'react-native-screens'
 import { OnItsOwn } from './ground'
-import { besides, contents, type LayerProps, places } from './layerShape'
+import { besides, type LayerProps, layerContents, layerPlaces } from './layerShape'
 import { NativeWindow } from './NativeWindow'
 import { useOpener } from './opener'
 import { unlessSecond } from './secondPress'
@@ -18,15 +18,15 @@ const Window = (props: LayerProps) => {
     if (role !== 'progressbar') Keyboard.dismiss()
   }, [])
   const window = (
-    <KeyboardAvoidingView behavior="padding" style={[places.window, !!shade && { backgroundColor: shade }]}>
+    <KeyboardAvoidingView behavior="padding" style={[layerPlaces.window, !!shade && { backgroundColor: shade }]}>
       <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={unlessSecond(onClose)} />
-      <View style={[styles.room, places[place], sides]}>
+      <View style={[styles.room, layerPlaces[place], sides]}>
         <Animated.View
           accessibilityViewIsModal
           accessibilityRole={role === 'alertdialog' ? 'alert' : role === 'progressbar' ? role : undefined}
           aria-label={label}
           testID={testID}
-          style={[contents[place], offset && { transform: [{ translateY: offset }] }]}
+          style={[layerContents[place], offset && { transform: [{ translateY: offset }] }]}
         >
           {children}
         </Animated.View>

@@ -4,7 +4,7 @@ import { Animated, type HostInstance, Pressable, StyleSheet, View, type ViewStyl
 import { onBackPress } from '@/platform/backButton'
 import { borrowFocus } from '@/platform/focus'
 import { OnItsOwn } from './ground'
-import { besides, contents, type LayerProps, places } from './layerShape'
+import { besides, type LayerProps, layerContents, layerPlaces } from './layerShape'
 import { useOpener } from './opener'
 import { unlessSecond } from './secondPress'
 import { useSides } from './useRoom'
@@ -67,7 +67,7 @@ const Window = (props: LayerProps) => {
   }, [element])
 
   return createPortal(
-    <View style={[styles.window, styles.fade, places[place], sides, !!shade && { backgroundColor: shade }]}>
+    <View style={[styles.window, styles.fade, layerPlaces[place], sides, !!shade && { backgroundColor: shade }]}>
       <Pressable tabIndex={-1} aria-hidden style={styles.beside} onPress={unlessSecond(onClose)} />
       <Animated.View
         ref={content}
@@ -77,7 +77,7 @@ const Window = (props: LayerProps) => {
         tabIndex={-1}
         testID={testID}
         style={[
-          contents[place],
+          layerContents[place],
           styles.content,
           place !== 'middle' && styles.rise,
           offset && { transform: [{ translateY: offset }] },
@@ -109,7 +109,7 @@ const motion = (from: object, to: object) =>
   }) as ViewStyle
 
 const styles = StyleSheet.create({
-  window: { ...places.window, ...StyleSheet.absoluteFill, position: 'fixed' as 'absolute', zIndex: 9999 },
+  window: { ...layerPlaces.window, ...StyleSheet.absoluteFill, position: 'fixed' as 'absolute', zIndex: 9999 },
   beside: { ...StyleSheet.absoluteFill, cursor: 'auto' },
   content: { outlineStyle: 'none' as 'solid' },
   fade: motion({ opacity: 0 }, { opacity: 1 }),

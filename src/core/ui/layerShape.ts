@@ -22,7 +22,7 @@ export interface LayerProps {
   testID?: string
 }
 
-export const places = StyleSheet.create({
+export const layerPlaces = StyleSheet.create({
   window: { flex: 1, backgroundColor: palette.shade },
   middle: { justifyContent: 'center', alignItems: 'center', padding: 16 },
   below: { justifyContent: 'flex-end', alignItems: 'center' },
@@ -31,8 +31,8 @@ export const places = StyleSheet.create({
 })
 
 /** Also where the phone has its buttons or its camera at the side. */
-export const besides = (place: keyof typeof places, sides: { paddingLeft: number; paddingRight: number }) => {
-  const { padding = 0 } = StyleSheet.flatten(places[place]) as { padding?: number }
+export const besides = (place: keyof typeof layerPlaces, sides: { paddingLeft: number; paddingRight: number }) => {
+  const { padding = 0 } = StyleSheet.flatten(layerPlaces[place]) as { padding?: number }
   return { paddingLeft: Math.max(padding, sides.paddingLeft), paddingRight: Math.max(padding, sides.paddingRight) }
 }
 
@@ -44,7 +44,7 @@ const sheet = {
   backgroundColor: palette.card,
 } as const
 
-export const contents = StyleSheet.create({
+export const layerContents = StyleSheet.create({
   middle: { maxWidth: '100%', maxHeight: '100%' },
   below: { ...sheet, borderTopLeftRadius: radius.l, borderTopRightRadius: radius.l },
   sheet: { ...sheet, maxWidth: 520, borderRadius: radius.l },

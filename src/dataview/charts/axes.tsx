@@ -5,7 +5,7 @@ import { Colors, Fonts } from '@/core/config'
 import { setWidth } from '@/core/sizes'
 import { palette, space, useRoom } from '@/core/ui'
 import type { ChartProps } from './progress'
-import { daysOf, type Point, pointsOf, scaleOf, spoken } from './series'
+import { daysOf, type Point, pointsOf, scaleOf, spokenChart } from './series'
 
 const height = 220
 const text = { fontFamily: Fonts.nunito, fontSize: 10, fill: palette.soft }
@@ -42,7 +42,7 @@ const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: 
   // Names have the room up to the next one that is written.
   const letters = Math.max(4, Math.floor((every * step) / 6))
   return (
-    <Svg width={width} height={height} role="img" aria-label={spoken(points)}>
+    <Svg width={width} height={height} role="img" aria-label={spokenChart(points)}>
       {scale.map((value) => (
         <G key={value}>
           <Line x1={left} x2={width} y1={y(value)} y2={y(value)} stroke={palette.line} strokeWidth={1} />

@@ -8,7 +8,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { onTint, Press, palette, radius, shadow, space, Txt, useInk } from '@/core/ui'
 import { colourIn } from '@/core/values'
 import type { ChartProps } from './progress'
-import { type Point, percentOf, slicesOf, spoken } from './series'
+import { type Point, percentOf, slicesOf, spokenChart } from './series'
 
 const colours = ['#377CD6', '#36C09A', '#FDC144', '#F4586D', '#7C5CC4', '#4CD0FF', '#E08A1E', '#8FA3BA']
 /** Further parts are dark, each far from its neighbours: no colour means two things. */
@@ -31,7 +31,7 @@ export const Arcs = ({ points, size, thickness, onPress }: ArcsProps) => {
     <Svg
       width={size}
       height={size}
-      {...(points.length ? { role: 'img', 'aria-label': spoken(points) } : { 'aria-hidden': true })}
+      {...(points.length ? { role: 'img', 'aria-label': spokenChart(points) } : { 'aria-hidden': true })}
     >
       {points.map(({ value, color }, index) => {
         const part = whole ? (value / whole) * length : 0

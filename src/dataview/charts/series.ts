@@ -9,7 +9,7 @@ export interface Point {
 }
 
 /** What the chart shows, for who does not see it. */
-export const spoken = (points: Point[]) => points.map(({ label, value }) => `${label}: ${value}`).join(', ')
+export const spokenChart = (points: Point[]) => points.map(({ label, value }) => `${label}: ${value}`).join(', ')
 
 /** Rows come as a list or keyed by their number. One without a value counts as 0, so that labels stay with their values. */
 export const pointsOf = (rows: unknown, { xaxis, yaxis }: FieldMeta): Point[] =>

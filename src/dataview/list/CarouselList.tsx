@@ -9,7 +9,7 @@ import type { ListProps } from './host'
 import { ListRow } from './ListRow'
 import type { RowItem } from './listItems'
 import type { SharedByRows } from './sharedByRows'
-import { useRows } from './useRows'
+import { useListRows } from './useListRows'
 
 /** A card without a width of its own leaves room for the ones beside it, also in a large window. */
 const mostWidth = 420
@@ -72,7 +72,7 @@ const Card = memo(({ list, item, at, offset, width, height, scale, opacity, isSm
 export const CarouselList = (props: ListProps) => {
   const { mainConfig, widget, rows, dtlConfig, fitted, paging } = props
   const { width } = useRoom()
-  const { shared, menu } = useRows(props, undefined, true)
+  const { shared, menu } = useListRows(props, undefined, true)
   const { bodyStyle, sliderWidth = fitted ? getWidth() : width, itemHeight } = widget
   const { itemWidth = Math.min(mostWidth, width - 45) } = widget
   const { inactiveSlideScale = 0.7 } = widget

@@ -15,8 +15,8 @@ import { Undrawn, useNearItems } from './nearItems'
 import { stripWidth } from './RowActions'
 import { readAsSeen } from './readAsSeen'
 import { tabOrder } from './tabOrder'
+import { useListRows } from './useListRows'
 import { usePaging } from './usePaging'
-import { useRows } from './useRows'
 import { useSwipe } from './useSwipe'
 
 interface Props extends Omit<ListProps, 'rows'> {
@@ -64,7 +64,7 @@ export const FlatListC = (props: Props) => {
   )
   const items = useMemo(() => itemsOf(groups, host), [groups, host])
 
-  const { shared, menu } = useRows({ ...props, host }, { closeSwipe: close, touch })
+  const { shared, menu } = useListRows({ ...props, host }, { closeSwipe: close, touch })
 
   const draw = useCallback(
     (item: Item, Row: typeof ListRow | typeof RowInTurn = RowInTurn) =>

@@ -12,8 +12,8 @@ import { useListWidth } from './listWidth'
 import { masonryHeight, masonryMargin } from './RowBackground'
 import { TileLines } from './TileLines'
 import { tabOrder } from './tabOrder'
+import { useListRows } from './useListRows'
 import { usePaging } from './usePaging'
-import { useRows } from './useRows'
 
 const isRow = (item: Item): item is RowItem => 'row' in item
 
@@ -61,7 +61,7 @@ export const GridList = (given: ListProps) => {
   const window = useWindowDimensions()
   const { width: room } = useListWidth()
   const paged = usePaging<RowItem>(props.paging, widget)
-  const { shared, menu } = useRows(props, undefined, true)
+  const { shared, menu } = useListRows(props, undefined, true)
   const { colWidth, colHeight, rowCount, rowWidth, randomHeight } = sizesOf(widget, mainConfig)
   const height = colHeight as DimensionValue | undefined
   const tiles = useMemo(() => itemsOf([{ rows }], props.host).filter(isRow), [rows, props.host])

@@ -10,7 +10,7 @@ import type { DataViewConfig } from '../types'
 import type { RowAction } from './host'
 import { useListWidth } from './listWidth'
 import { ActionMenu } from './RowActions'
-import { colourOf } from './rowActionList'
+import { buttonColour } from './rowActionList'
 
 /** What can be done with the list itself. */
 export const headerActions = (config: DataViewConfig) =>
@@ -21,7 +21,7 @@ export const headerActions = (config: DataViewConfig) =>
       (button): RowAction => ({
         label: translate(button.processname),
         icon: button.iconname || 'plus',
-        color: colourOf(button.buttonstyle),
+        color: buttonColour(button.buttonstyle),
         run: () => SelectDataViewItemBtn(button, undefined, config),
       }),
     )

@@ -11,8 +11,8 @@ import { RenderListItemComponent } from './RenderListItemComponent'
 import { ActionStrip } from './RowActions'
 import { groundOf, rowColour } from './rowLook'
 import { type SharedByRows, sharedByChildren } from './sharedByRows'
+import { useDeferredItem } from './useDeferredItem'
 import { type Swiped, useOffset } from './useSwipe'
-import { useTurn } from './useTurn'
 
 interface Props {
   list: SharedByRows
@@ -186,7 +186,7 @@ export const ListRow = memo(({ list, item, swiped, hidesMenu }: Props) => {
 
 /** A row of a long list: when many come at once, some keep what they show until the next frames. */
 export const RowInTurn = ({ item, ...rest }: Props) => {
-  const drawn = useTurn(item)
+  const drawn = useDeferredItem(item)
   return drawn ? <ListRow item={drawn} {...rest} /> : <View style={styles.unborn} />
 }
 

@@ -10,7 +10,7 @@ import { checkIsShow, givenName } from '@/expressions'
 import type { WidgetTemplate } from '@/themes'
 import type { ListHost } from './host'
 import { RowBackground } from './RowBackground'
-import { cardLook, darkGround, groundOf, type RowPlace, readOn, rowColour } from './rowLook'
+import { cardLook, darkGround, groundOf, type RowPosition, readOn, rowColour } from './rowLook'
 import { type Cell, type RowPlan, rowPlan } from './rowPlan'
 
 interface Props {
@@ -23,7 +23,7 @@ interface Props {
   plan: RowPlan
   value: Dict
   index: number
-  place: RowPlace
+  place: RowPosition
   host: ListHost
   expression?: ExpressionState
   /** A child below its parent's row. */

@@ -2,7 +2,7 @@ import type { Dict } from '@/core/types'
 import { isBlank } from '@/core/values'
 import { isRowShown } from '../conditions'
 import type { ListHost } from './host'
-import { type RowPlace, rowPlaceOf } from './rowLook'
+import { type RowPosition, rowPlaceOf } from './rowLook'
 
 /** Rows that stand together under a title. */
 export interface RowGroup {
@@ -20,7 +20,7 @@ export interface RowItem {
   row: Dict
   /** Its number among all rows, those that are not drawn included. */
   index: number
-  place: RowPlace
+  place: RowPosition
 }
 export type Item = TitleItem | RowItem
 

@@ -18,7 +18,7 @@ const buttonColours: Dict<string> = {
   btngreen: '#35aa47',
   btndanger: '#E74C3C',
 }
-export const colourOf = (style: unknown) =>
+export const buttonColour = (style: unknown) =>
   ownMember(buttonColours, String(style ?? '').replaceAll('-', '')) ?? Colors.DEFAULT_COLOR
 
 /** The rows of an indicator offer its methods in the place of buttons. */
@@ -42,7 +42,7 @@ export const rowActions = (config: ScreenConfig): RowAction[] => {
     (button): RowAction => ({
       label: translate(button.processname || button.labelname || button.name),
       icon: button.iconname || undefined,
-      color: colourOf(button.buttonstyle),
+      color: buttonColour(button.buttonstyle),
       isFinal: lower(button.actiontype || button.typecode) === 'delete',
       run: run(button),
     }),

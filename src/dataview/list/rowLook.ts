@@ -6,12 +6,12 @@ import type { WidgetTemplate } from '@/themes'
 
 type Look = ViewStyle
 /** Where a row stands among those around it: the first and the last can look different. */
-export type RowPlace = 'only' | 'first' | 'last' | 'inner'
+export type RowPosition = 'only' | 'first' | 'last' | 'inner'
 
-export const rowPlaceOf = (index: number, count: number): RowPlace =>
+export const rowPlaceOf = (index: number, count: number): RowPosition =>
   count === 1 ? 'only' : index === 0 ? 'first' : index === count - 1 ? 'last' : 'inner'
 
-const layers = (widget: WidgetTemplate, place: RowPlace) => {
+const layers = (widget: WidgetTemplate, place: RowPosition) => {
   const { itemStyle, firstItemStyle, lastItemStyle, firstLastitemSeperateStyle } = widget
   const isFirst = place === 'only' || place === 'first'
   const isLast = place === 'only' || place === 'last'
@@ -22,7 +22,7 @@ const layers = (widget: WidgetTemplate, place: RowPlace) => {
 /** What a card leaves free at its right for the way to the row's actions. */
 export const menuRoom = 24
 
-const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMenu: boolean) => {
+const compile = (widget: WidgetTemplate, place: RowPosition, ticked: boolean, hasMenu: boolean) => {
   const { activeColor: _, ...look }: Dict = StyleSheet.flatten(layers(widget, place) as Look) ?? {}
   // Without a width of its own, and beside a tick, it has what room its margins leave.
   look.width = ticked ? undefined : widget.itemStyle?.width
@@ -45,7 +45,7 @@ const compile = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMe
 const known = new WeakMap<WidgetTemplate, Map<string, Look>>()
 
 /** The card of a row. The rows of a list share a few of these. */
-export const cardLook = (widget: WidgetTemplate, place: RowPlace, ticked: boolean, hasMenu: boolean): Look => {
+export const cardLook = (widget: WidgetTemplate, place: RowPosition, ticked: boolean, hasMenu: boolean): Look => {
   const key = `${place}${ticked}${hasMenu}`
   let looks = known.get(widget)
   if (!looks) known.set(widget, (looks = new Map()))

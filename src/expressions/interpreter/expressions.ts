@@ -11,7 +11,7 @@ import type {
 } from 'acorn'
 import { callFunction, callMember, construct } from './calls'
 import { copyInto, member, memberKey, put, remove } from './members'
-import { operators, template, unary } from './operators'
+import { filledTemplate, operators, unary } from './operators'
 import { unsupported } from './parse'
 import { current, type Key, liveRecords, make, type ValueName } from './run'
 import type { Env, Evaluate, Scope, Store } from './scope'
@@ -311,7 +311,7 @@ const compilers: Compilers = {
   TemplateLiteral: ({ quasis, expressions }, scope) => {
     const texts = quasis.map((part) => part.value.cooked)
     const values = listOf(expressions, scope)
-    return (env) => template(texts, values(env))
+    return (env) => filledTemplate(texts, values(env))
   },
   ChainExpression: (node, scope) => {
     const chain = expression(node.expression, scope)

@@ -63,5 +63,5 @@ export const unary: Record<string, (value: any) => unknown> = {
   void: () => undefined,
 }
 
-export const template = (texts: (string | null | undefined)[], values: unknown[]) =>
+export const filledTemplate = (texts: (string | null | undefined)[], values: unknown[]) =>
   values.reduce((text: string, value, at) => joinTexts(joinTexts(text, textOf(value)), texts[at + 1]!), texts[0]!)

@@ -54,7 +54,7 @@ interface Turns {
  * Calls a function for one item after another. When a call has to wait, the rest follows it, and the result comes later;
  * otherwise it is there at once.
  */
-export const inTurn = (list: readonly unknown[], turns: Turns, from = 0, length = list.length): unknown => {
+export const inSequence = (list: readonly unknown[], turns: Turns, from = 0, length = list.length): unknown => {
   const { call, context, take, result, skipsHoles = true } = turns
   for (let index = from; index < length; index++) {
     if (skipsHoles && !(index in list)) continue
@@ -62,7 +62,7 @@ export const inTurn = (list: readonly unknown[], turns: Turns, from = 0, length 
     if (isWaiting(answer) && !(turns.keepsPromises && isAsync(call))) {
       const run = current!
       const goOn = (value: unknown) =>
-        take(admitted(value), index) ? result() : inTurn(list, turns, index + 1, length)
+        take(admitted(value), index) ? result() : inSequence(list, turns, index + 1, length)
       return waitingFor(answer.then((value) => inRun(run, () => goOn(value))))
     }
     if (take(answer, index)) break

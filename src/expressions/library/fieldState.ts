@@ -30,7 +30,7 @@ const rowToEnter = (run: ScriptRun, group: string): RowIdentity | undefined => {
   return first && identityOf(first)
 }
 
-export const fieldState = {
+export const fieldStateFunctions = {
   hideButton: (run: ScriptRun, kind: string) => showSaveButton(run, kind, false),
   showButton: (run: ScriptRun, kind: string) => showSaveButton(run, kind, true),
   renameButton: (run: ScriptRun, ...given: unknown[]) => {

@@ -7,16 +7,16 @@ import { actions } from './actions'
 import { commands } from './commands'
 import { copiesForRows, fieldsInRows, forEachRow } from './costs'
 import { deviceFunctions } from './device'
-import { fieldState } from './fieldState'
+import { fieldStateFunctions } from './fieldState'
 import { fillers } from './fillers'
 import { lookups } from './lookups'
 import { messages } from './messages'
 import { navigation } from './navigation'
 import { rowGroups } from './rowGroups'
-import { rows } from './rows'
+import { rowFunctions } from './rows'
 import { totals } from './totals'
 import { HelperFunctions, utilities } from './utilities'
-import { values } from './values'
+import { valueFunctions } from './values'
 
 /** A function that works on the form whose script calls it. */
 type FormFunction = (run: ScriptRun, ...args: any[]) => unknown
@@ -65,11 +65,19 @@ const offered = (names: Dict): Dict =>
 /** Everything that scripts of forms can call, by name. */
 export const library: Dict = offered({
   ...utilities,
-  ...values,
+  ...valueFunctions,
   ...forCaller(deviceFunctions),
   // What waits for the user, or runs scripts that may, must not keep his other changes waiting.
   ...forCaller({ ...commands, ...fillers, ...lookups }, true),
-  ...forCaller({ ...actions, ...fieldState, ...messages, ...navigation, ...rowGroups, ...rows, ...totals }),
+  ...forCaller({
+    ...actions,
+    ...fieldStateFunctions,
+    ...messages,
+    ...navigation,
+    ...rowGroups,
+    ...rowFunctions,
+    ...totals,
+  }),
 })
 
 /** Other names under which texts know them. */

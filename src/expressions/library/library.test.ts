@@ -6,11 +6,11 @@ import { copyOfRow, stopInterval, stopScreenTimer } from '@/core/values'
 import { pushChannel } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import { rerunLoad, runAfterSave, runHandler } from '..'
-import { rowAt, testForms } from '../testForm'
+import { rowPlaceAt, scriptForms } from '../testForm'
 
-let forms: Awaited<ReturnType<typeof testForms>>
+let forms: Awaited<ReturnType<typeof scriptForms>>
 beforeAll(async () => {
-  forms = await testForms()
+  forms = await scriptForms()
 })
 afterAll(() => forms.server.close())
 
@@ -467,7 +467,7 @@ test('a row is removed by its number, or as the row of the script', async () => 
   const eventexpressionstring = '[rows.qty].change(){ detailRowRemove(element) }'
   await run("detailRowRemove('', 1, 'Rows')", { rows: rows() }, { eventexpressionstring })
   expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0], globValue.mainConfig)
-  await runHandler(globValue.mainConfig!, globValue.expression!.rows.qtyfunction, rowAt('rows', 0))
+  await runHandler(globValue.mainConfig!, globValue.expression!.rows.qtyfunction, rowPlaceAt('rows', 0))
   expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[0], config.groupNames![0], globValue.mainConfig)
 
   // Its script can name another.
@@ -478,7 +478,7 @@ test('a row is removed by its number, or as the row of the script', async () => 
       eventexpressionstring: "[people.id].change(){ detailRowRemove(element, 1, 'Rows') }",
     },
   )
-  await runHandler(globValue.mainConfig!, globValue.expression!.people.idfunction, rowAt('people', 0))
+  await runHandler(globValue.mainConfig!, globValue.expression!.people.idfunction, rowPlaceAt('people', 0))
   expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0], globValue.mainConfig)
 })
 

@@ -21,7 +21,7 @@ import {
 } from '@/core/values'
 import { getLookUpData } from '@/session'
 import type { ScriptRun } from '../runs/scriptRun'
-import { resolveLookup } from '../runs/writes'
+import { findChosenRow } from '../runs/writes'
 import { flat, mapped } from './mapping'
 import { memberOf } from './rows'
 
@@ -78,7 +78,7 @@ export const lookups = {
       const { record, name } = locate(run, wanted)
       if (isBlank(heldRow({ record, name })) && isSaid(record[name])) {
         if (!field) return 0
-        await resolveLookup(run, field, name, () => locate(run, wanted).record)
+        await findChosenRow(run, field, name, () => locate(run, wanted).record)
         if (isBlank(heldRow(locate(run, wanted)))) return 0
       }
       return columnOf(heldRow(locate(run, wanted)), lower(column))
@@ -101,7 +101,7 @@ export const lookups = {
     const wanted = path.toLowerCase()
     const field = run.form.lookupField(wanted)
     if (field)
-      await resolveLookup(run, field, run.locate(wanted).name, () => run.locate(wanted).record, Number(rowNumber))
+      await findChosenRow(run, field, run.locate(wanted).name, () => run.locate(wanted).record, Number(rowNumber))
   },
 
   setlookupcriteria: (run: ScriptRun, path: string, mapping: string) => {

@@ -14,7 +14,7 @@ export const liveRows = (group: unknown): Dict[] =>
 
 export const withoutPath = (target: string, group: string) => target.replace(`${group}.`, '')
 
-export const rows = {
+export const rowFunctions = {
   getDetailRowCount: (run: ScriptRun, group: string) => liveRows(run.valueAt(group.toLowerCase())).length,
 
   getRowsIndexValue: (run: ScriptRun, group: string, index: number) => {

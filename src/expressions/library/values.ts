@@ -24,7 +24,7 @@ const dateModify = (date: unknown, shift: unknown) => {
 const nothing = () => {}
 
 /** Functions that work on what they are given. */
-export const values = {
+export const valueFunctions = {
   checkIsShow,
   checkDisabled,
 

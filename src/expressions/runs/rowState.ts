@@ -57,7 +57,7 @@ export const ownRows = (data: Dict, name: string) => {
 }
 
 /** To be called when rows of the form's record have come, gone or moved. */
-export const followRows = (config: ScreenConfig, data: Dict | undefined, state: Dict | undefined) => {
+export const followRowState = (config: ScreenConfig, data: Dict | undefined, state: Dict | undefined) => {
   if (!data || !state) return
   const paths = rowGroupsOf(config)
   const visit = (holder: any, record: any, path: string, done = '') => {

@@ -4,7 +4,7 @@ import { groupOf, identityOf, isRecord, isRowKey, ownValuesOf, placeOfRow, rowsO
 import { current } from '../interpreter'
 import { changesFrom, isSame, type Root, type ValueChange } from './changes'
 import { findRow, type RowPlace } from './rowPlace'
-import { followRows } from './rowState'
+import { followRowState } from './rowState'
 import type { ScriptRun } from './scriptRun'
 
 /** The group as it would be without what became of the one list when it turned into the other. */
@@ -58,7 +58,7 @@ export class SavePoint {
       {
         // Rows may have come back meanwhile: what was decided about them goes back to their numbers first.
         record: () => {
-          followRows(config, data(), values.now.expression)
+          followRowState(config, data(), values.now.expression)
           return values.now.expression
         },
       },

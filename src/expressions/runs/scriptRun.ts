@@ -28,10 +28,10 @@ import { recordBehind, withoutEdited, withShown } from './editedRows'
 import { FormPaths, functionsApart } from './formPaths'
 import { findName } from './names'
 import { findRow, type RowPlace, recogniseGroup } from './rowPlace'
-import { followRows, ownRows } from './rowState'
+import { followRowState, ownRows } from './rowState'
 import type { SavePoint } from './savePoint'
 import type { ScriptForm } from './scriptForm'
-import { fieldPath, lookUp, revertWrite, type Write, Writes } from './writes'
+import { lookUp, pathOfSteps, revertWrite, type Write, Writes } from './writes'
 
 const none: Dict = {}
 const mostOpened = 10
@@ -384,14 +384,14 @@ export class ScriptRun extends FormPaths implements Run {
     }
     if (typeof record[name] === 'number') this.form.journal.noteWorkedOut(holder, name, record[name])
     if (!this.form.hasLookups) return
-    const field = this.form.field(fieldPath(write.keys))
+    const field = this.form.field(pathOfSteps(write.keys))
     if (field && String(record[name] ?? '') !== String(write.before ?? ''))
       formHost.scriptChanged(field, record, this.form.config)
     return this.lookUp(write)
   }
 
   private lookUp(write: Write) {
-    const field = this.form.choiceField(fieldPath(write.keys))
+    const field = this.form.choiceField(pathOfSteps(write.keys))
     if (!field) return
     const own = write.holder === this.form.identity ? this.overlays?.fields.holder(write.name) : undefined
     if (own) return this.lookUpOwn(field, write, own)
@@ -456,7 +456,7 @@ export class ScriptRun extends FormPaths implements Run {
 
   /** A new record has no id yet. */
   private isEmptyField(keys: readonly Key[]) {
-    const path = fieldPath(keys)
+    const path = pathOfSteps(keys)
     return path === 'id' || !!this.form.field(path)
   }
 
@@ -551,7 +551,7 @@ export class ScriptRun extends FormPaths implements Run {
 
   /** What scripts have decided about rows goes with them. */
   private followRows(written: unknown) {
-    if (typeof written === 'object') followRows(this.form.config, this.data, this.form.state)
+    if (typeof written === 'object') followRowState(this.form.config, this.data, this.form.state)
   }
 
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */

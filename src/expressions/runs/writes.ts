@@ -41,7 +41,7 @@ export class Writes {
  * Finds the chosen row of a lookup field, which lies beside its value. Records are replaced while the server is asked, so
  * the answer goes into the one that is there then, unless it holds another value by now.
  */
-export const resolveLookup = async (
+export const findChosenRow = async (
   { form, place }: Pick<ScriptRun, 'form' | 'place'>,
   field: FieldMeta,
   name: string,
@@ -60,7 +60,7 @@ export const resolveLookup = async (
 
 const paths = new WeakMap<readonly Key[], string>()
 /** The path of the field that a script has named, such as `data.rows.2.qty`. Most steps are the same list each time. */
-export const fieldPath = (steps: readonly Key[]): string => {
+export const pathOfSteps = (steps: readonly Key[]): string => {
   let path = paths.get(steps)
   if (path === undefined) {
     const [, ...keys] = steps.map(String)
@@ -81,7 +81,7 @@ export const lookUp = async (
   // The row of another value must not stay beside this one, whatever the server answers.
   if (record && String(record[name]) !== String(before)) record[`${name}combo`] = ''
   // A script that empties a field does not ask for its default.
-  await resolveLookup(run, { ...field, defaultvalue: undefined }, name, recordNow)
+  await findChosenRow(run, { ...field, defaultvalue: undefined }, name, recordNow)
   const now = recordNow()
   // Records of indicators keep the name in a member of its own.
   if (now?.[`${name}_desc`] !== undefined && String(now[name]) !== String(before))

@@ -17,7 +17,7 @@ import {
 import { getLookUpData } from '@/session'
 import { getWidgets, widgetTransform } from '@/themes'
 import { defaultChoice, fillInOrder, fillLookup, nameValue, type RowFinder, rowFinder } from '../lookups/names'
-import { type FormRecord, placeIn, placesOf } from '../lookups/places'
+import { type FormContent, fieldPlaceIn, placesOf } from '../lookups/places'
 import { groupAround, groupPath, recordsOf, rowGroupAt, rowsOf, tidyRows, withRows } from '../rowGroup'
 import type { ProcessConfig } from '../types'
 import { getDataCall } from './getDataCriteria'
@@ -95,16 +95,16 @@ export const setLookupRelation = (entries: unknown, field: FieldMeta): FieldMeta
 }
 
 /** In a row group, the default of a lookup goes into the rows; a group without any gets its first. */
-const fillFirstRow = async (field: FieldMeta, form: FormRecord, find: RowFinder) => {
+const fillFirstRow = async (field: FieldMeta, form: FormContent, find: RowFinder) => {
   const group = rowGroupAt(form.config, fieldPath(field).split('.').slice(0, -1).join('.'))
   if (!group || placesOf(form, field).length) return fillLookup(field, form, find)
-  const value = await defaultChoice(field, placeIn(form), find)
+  const value = await defaultChoice(field, fieldPlaceIn(form), find)
   const now = readPath(form.data, groupPath(group))
   // Meanwhile another default may have made the row.
   if (value) writePath(form.data, groupPath(group), withRows(now, [{ ...rowsOf(now)[0], [fieldName(field)]: value }]))
 }
 
-const fillDefault = (field: FieldMeta, form: FormRecord, find: RowFinder): Promise<void> | undefined => {
+const fillDefault = (field: FieldMeta, form: FormContent, find: RowFinder): Promise<void> | undefined => {
   const { config, data } = form
   if (isBlank(field.defaultvalue)) return undefined
   if ([...choosesOne, 'label'].includes(String(field.lookuptype))) return fillFirstRow(field, form, find)
@@ -135,7 +135,7 @@ const rowLoader = () => {
 }
 
 /** Gives the fields their defaults and the lookups their rows. The questions go out in the order of the fields. */
-const completeFields = (form: FormRecord, find: RowFinder) => {
+const completeFields = (form: FormContent, find: RowFinder) => {
   const { attrLink, LookupParamConfig } = form.config
   const loadRows = rowLoader()
   // What depends on other fields is asked for when it is drawn, and anew when they change.
@@ -145,7 +145,7 @@ const completeFields = (form: FormRecord, find: RowFinder) => {
     const isFilling = fillDefault(field, form, find)
     if (isFilling) await isFilling
     if (showsAll(field) && !isBlank(field.lookupmetadataid) && !follow.has(fieldPath(field))) await loadRows(field)
-    if (isChoice(field) && !fieldPath(field).includes('.')) await nameValue({ field, place: placeIn(form) }, find)
+    if (isChoice(field) && !fieldPath(field).includes('.')) await nameValue({ field, place: fieldPlaceIn(form) }, find)
   }
   return fillInOrder(attrLink as FieldMeta[], followed, complete)
 }

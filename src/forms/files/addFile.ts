@@ -14,7 +14,7 @@ import { appended, groupPath, rowsOf } from '../rowGroup'
 import { editedRows } from '../rows/layers'
 import { groupNow, placeAround, putGroup, scriptPlace } from '../rows/openGroups'
 import type { FormSession } from '../session'
-import { type Transfer, type Turn, transfersOf } from '../transfers'
+import { type FileTurn, type Transfer, transfersOf } from '../transfers'
 import { attach } from './attachments'
 import { anyWay, chooseWay, type FileWay } from './kinds'
 import { fileValues, storedPath } from './takeFile'
@@ -38,7 +38,7 @@ const filesBy = async (way: Exclude<FileWay, 'audio'>, several: boolean): Promis
 }
 
 type Where = Pick<Transfer, 'at' | 'row'>
-type Send = (item: Named, sending: Sending, turn: Turn) => Promise<unknown>
+type Send = (item: Named, sending: Sending, turn: FileTurn) => Promise<unknown>
 
 /** A photo takes much of the phone's memory while it is made smaller. */
 const oneByOne = queue()

@@ -11,7 +11,7 @@ import { getProcessValue } from '@/session'
 import { publishData } from '../publish'
 import { recordsOf } from '../rowGroup'
 import type { FormSession } from '../session'
-import { Refused, type Turn } from '../transfers'
+import { type FileTurn, Refused } from '../transfers'
 
 // Files that belong to the record as a whole. Each is stored by itself, and linked to the record when that is saved.
 
@@ -124,7 +124,7 @@ export const attach = async (
   item: PickedItem & { name: string },
   atOnce: boolean,
   { signal }: Sending,
-  turn: Turn = async () => true,
+  turn: FileTurn = async () => true,
 ) => {
   const fileextension = afterLast(item.name, '.')
   const file: AttachmentRecord = {

@@ -6,7 +6,7 @@ import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, idsIn, isChoiceOf, isEmpty, isObject, lower } from '@/core/values'
 import { findRow, type RowPlace } from '@/expressions'
 import { recordsOf } from '../rowGroup'
-import { type FieldInRecord, type FormRecord, placesOf } from './places'
+import { type FieldInRecord, type FormContent, placesOf } from './places'
 
 export interface RowFinder {
   /** `isStored`: the record has the id already, and the list need not offer it any more. `null` where nobody could say. */
@@ -16,7 +16,7 @@ export interface RowFinder {
   /** Fills in the defaults that lack such a row. */
   unfilled?: Fill[]
 }
-type Fill = (form: FormRecord, find: RowFinder) => Promise<void>
+type Fill = (form: FormContent, find: RowFinder) => Promise<void>
 
 /** Keeps a default that could not be asked for: the user can try again. */
 export const fillLater = (find: RowFinder, fill: Fill) => {
@@ -139,7 +139,7 @@ export const fillInOrder = async <Field extends FieldMeta>(
 }
 
 /** Fills it in where the form or its rows have no choice. */
-export const fillLookup = async (field: FieldMeta, form: FormRecord, find = rowFinder()) => {
+export const fillLookup = async (field: FieldMeta, form: FormContent, find = rowFinder()) => {
   const fill = async ({ place }: FieldInRecord) => {
     const isWanted = () => isEmpty(readField(place, field))
     const value = isWanted() ? await defaultChoice(field, place, find) : undefined
@@ -205,7 +205,7 @@ const fieldsWithNames = ({ comboFields, radioFields }: ScreenConfig): FieldMeta[
   ...asList<FieldMeta>(radioFields).filter((field) => groupOfField(field) !== ''),
 ]
 
-const nameFields = async (fields: FieldMeta[], form: FormRecord, find: RowFinder, edited: RowPlace[] = []) => {
+const nameFields = async (fields: FieldMeta[], form: FormContent, find: RowFinder, edited: RowPlace[] = []) => {
   const paths = new Set(asList<FieldMeta>(form.config.attrLink).map(fieldPath))
   const work = fields.flatMap((field) => {
     const group = groupOfField(field)
@@ -219,7 +219,7 @@ const nameFields = async (fields: FieldMeta[], form: FormRecord, find: RowFinder
 
 /** Scripts fill rows with ids, also parts of rows that are edited. Finds what these stand for; true when there is something new. */
 export const nameFilledRows = async (
-  form: FormRecord,
+  form: FormContent,
   edited: RowPlace[] = [],
   find = finder.of(form.config),
 ): Promise<boolean> => {

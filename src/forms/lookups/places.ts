@@ -12,7 +12,7 @@ export const followedByIndicator = (field: FieldMeta): string[] => {
 }
 
 /** What a form has, or will have once it is open. */
-export interface FormRecord {
+export interface FormContent {
   config: ScreenConfig
   data: Dict
   expression?: Dict
@@ -26,7 +26,7 @@ export interface FieldInRecord {
 }
 
 /** All rows of a group, which can be parts of other rows; of a row that has changed, only that one and its parts. */
-const rowsAt = (form: FormRecord, group: string, changed?: RowPlace): RowPlace[] => {
+const rowsAt = (form: FormContent, group: string, changed?: RowPlace): RowPlace[] => {
   for (let own = changed; own; own = own.around) if (own.group === group) return [own]
   const outer = groupOver(form.config, group)
   const places = outer ? rowsAt(form, outer, changed) : [undefined]
@@ -36,7 +36,7 @@ const rowsAt = (form: FormRecord, group: string, changed?: RowPlace): RowPlace[]
 }
 
 /** The form as a field finds it, or one of its rows. */
-export const placeIn = (form: FormRecord, row?: RowPlace): FieldPlace => {
+export const fieldPlaceIn = (form: FormContent, row?: RowPlace): FieldPlace => {
   const { config } = form
   const common = { config: () => config, expression: () => form.expression }
   const valueAt = (path: string) => valueFor(config, form.data, path, row)
@@ -55,8 +55,8 @@ export const placeIn = (form: FormRecord, row?: RowPlace): FieldPlace => {
 }
 
 /** Each record of the form in which the field has a value of its own. */
-export const placesOf = (form: FormRecord, field: FieldMeta, changed?: RowPlace): FieldInRecord[] => {
+export const placesOf = (form: FormContent, field: FieldMeta, changed?: RowPlace): FieldInRecord[] => {
   const group = groupOver(form.config, fieldPath(field))
   const rows = group ? rowsAt(form, group, changed) : [undefined]
-  return rows.map((row) => ({ field, row, place: placeIn(form, row) }))
+  return rows.map((row) => ({ field, row, place: fieldPlaceIn(form, row) }))
 }

@@ -7,7 +7,7 @@ import { resolveValue } from '@/dataview/lookupDefaults'
 import type { RowPlace } from '@/expressions'
 import { formOf } from '../session'
 import { nameValue, rowFinder } from './names'
-import { placeIn, placesOf } from './places'
+import { fieldPlaceIn, placesOf } from './places'
 
 /** Finds the row behind the value that a script has given to a lookup field, or wants to know more of. */
 export const resolveLookup: FormHost['resolveLookup'] = async (field, rowNumber, record, within) => {
@@ -15,7 +15,7 @@ export const resolveLookup: FormHost['resolveLookup'] = async (field, rowNumber,
   const form = formOf(within?.config ?? globValue.mainConfig ?? {})
   const places = placesOf(form, field, within?.row as RowPlace | undefined)
   const own = places.find(({ place }) => place.record() === within?.holder) ?? places[0]
-  const place = own?.place ?? placeIn(form)
+  const place = own?.place ?? fieldPlaceIn(form)
   const name = lastName(field.paramrealpath)
   try {
     if (isMulti(field)) {

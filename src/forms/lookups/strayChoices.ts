@@ -75,7 +75,7 @@ const lookupsAfter = (form: FormSession, source: FieldMeta): FieldMeta[] => {
   )
 }
 
-export const isFollowed = (form: FormSession, source: FieldMeta) => lookupsAfter(form, source).length > 0
+export const hasDependentLookups = (form: FormSession, source: FieldMeta) => lookupsAfter(form, source).length > 0
 
 /** What lookups follow, as it was when they were last looked at: by the form or row that has it. */
 const followed = new WeakMap<object, Map<string, string>>()
@@ -126,7 +126,8 @@ const choicesAfter = (form: FormSession, changed: FieldMeta, row?: RowPlace): Fi
   lookupsAfter(form, changed).flatMap((field) => placesOf(form, field, row))
 
 export const outdateChoices = (form: FormSession, changed: FieldMeta, row?: RowPlace) => {
-  if (isFollowed(form, changed) && isAnother(form, changed, row, false)) outdate(choicesAfter(form, changed, row))
+  if (hasDependentLookups(form, changed) && isAnother(form, changed, row, false))
+    outdate(choicesAfter(form, changed, row))
 }
 
 /** The same when a script has changed it. What it has not chosen anew by its end is looked for then. */
@@ -139,7 +140,8 @@ export const doubtChoices = (form: FormSession, changed: FieldMeta, row?: RowPla
 }
 
 /** Whether choices may have to go, for the field itself or for what its script has changed. */
-export const mayStray = (form: FormSession, changed: FieldMeta) => isFollowed(form, changed) || doubted.has(form)
+export const mayStray = (form: FormSession, changed: FieldMeta) =>
+  hasDependentLookups(form, changed) || doubted.has(form)
 
 const takeDoubted = (form: FormSession): FieldInRecord[] => {
   const choices = doubted.get(form) ?? []
@@ -171,7 +173,8 @@ export const dropStrayChoices = async (
   row?: RowPlace,
   savePoint?: SavePoint,
 ): Promise<FieldInRecord[]> => {
-  const own = isFollowed(form, changed) && isAnother(form, changed, row) ? choicesAfter(form, changed, row) : []
+  const own =
+    hasDependentLookups(form, changed) && isAnother(form, changed, row) ? choicesAfter(form, changed, row) : []
   const all = [...own, ...takeDoubted(form)]
   if (!all.length) return []
   const choices = all.filter((choice, at) => all.findIndex((each) => isSame(each, choice)) === at)

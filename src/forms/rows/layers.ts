@@ -40,12 +40,12 @@ export interface OfferedRows {
 }
 
 /** What lies over a form: rows in the row editor, each within the one before it, then perhaps a list to pick from. */
-export type Layer = EditedRow | OfferedRows
+export type FormLayer = EditedRow | OfferedRows
 
-const isOffer = (layer?: Layer): layer is OfferedRows => !!layer && 'list' in layer
+const isOffer = (layer?: FormLayer): layer is OfferedRows => !!layer && 'list' in layer
 
-const over = forEachForm(() => ({ layers: [] as Layer[] }))
-export const layersOf = (form: FormSession): Layer[] => over(form).layers
+const over = forEachForm(() => ({ layers: [] as FormLayer[] }))
+export const layersOf = (form: FormSession): FormLayer[] => over(form).layers
 
 /** Each row within the one before it. */
 export const editedRows = (form: FormSession) => layersOf(form).filter((layer) => !isOffer(layer)) as EditedRow[]
@@ -60,7 +60,7 @@ export const isTyped = ({ isTouched, place, opened }: EditedRow) =>
   !!isTouched && recordText(place.draft.record) !== opened
 
 /** Lays rows over the form, or takes them away. Scripts know what lies there under names of their own. */
-const setLayers = (form: FormSession, layers: Layer[]) => {
+const setLayers = (form: FormSession, layers: FormLayer[]) => {
   over(form).layers = layers
   form.now.addRowsModal = layers.length ? true : null
   const offer = offeredRows(form)

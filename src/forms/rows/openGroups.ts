@@ -1,7 +1,7 @@
 import { stateEntry } from '@/controls/field'
 import type { Dict, FieldMeta } from '@/core/types'
 import { copyOfRow, deepCopy, groupsOf, identityOf, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
-import { checkDisabled, findRow, followRows, type RowPlace, type SavePoint } from '@/expressions'
+import { checkDisabled, findRow, followRowState, type RowPlace, type SavePoint } from '@/expressions'
 import { recordText } from '../recordText'
 import { addRemoved, groupPath, numberedPlace, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
@@ -25,7 +25,7 @@ export const groupNow = (form: FormSession, group: FieldMeta, around = placeArou
 
 export const putGroup = (form: FormSession, group: FieldMeta, rows: unknown, around = placeAround(form, group)) => {
   const [holder, path] = holderOf(form, group, around)
-  const follow = () => followRows(form.config, form.data, form.expression)
+  const follow = () => followRowState(form.config, form.data, form.expression)
   follow()
   writePath(holder, path, rows)
   follow()

@@ -211,7 +211,7 @@ const commitDraft = (form: FormSession, row: EditedRow) => {
 }
 
 /** Rows may have been given anew: what is new in them shows in the editor, too, and what was taken over finds its place. */
-export const followRows = (form: FormSession) => {
+export const refreshEditedRows = (form: FormSession) => {
   for (const row of editedRows(form)) followGroup(form, row)
   const awaited = awaitedIn(form)
   for (const row of awaited) if (storeDraft(form, row)) awaited.delete(row)

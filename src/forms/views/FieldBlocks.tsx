@@ -9,7 +9,7 @@ import { isEmpty } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import type { TemplateField, WidgetTemplate } from '@/themes'
 import { anyComplaint } from '../missing'
-import { bandSlot, coverSlot, groundOf, isBand, lacks } from './band'
+import { bandGround, bandSlot, coverSlot, isBand, lacks } from './band'
 import { type Block, blocksOf, isField, most } from './blocks'
 import { FieldCell } from './FieldCell'
 import { cellWidth } from './formParts'
@@ -72,7 +72,7 @@ const FieldBlock = memo(({ block, template, gutter, above, isLong }: BlockProps)
   const fromTop = useRef(new Set<string>()).current
   for (const id of complaining.split(',')) fromTop.add(id)
   // Groups have a light ground of their own everywhere.
-  const ground = block.kind === 'wide' ? undefined : groundOf(template, !!band || !!template.gradient)
+  const ground = block.kind === 'wide' ? undefined : bandGround(template, !!band || !!template.gradient)
   return (
     <View
       style={[

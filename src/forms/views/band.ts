@@ -34,7 +34,7 @@ export const readOnBand = (template: WidgetTemplate, field: FieldMeta): FieldMet
   isAt(bandSlot(template), field) && !isBand(template, field) ? { ...field, ...onBandAsText() } : field
 
 /** The colour under fields that stand on the template's band, or on its page, where that is no light one. */
-export const groundOf = ({ bodyStyle }: WidgetTemplate, isOnBand: boolean): string | undefined => {
+export const bandGround = ({ bodyStyle }: WidgetTemplate, isOnBand: boolean): string | undefined => {
   const color = plainColor(isOnBand ? Colors.DEFAULT_GRADIENT_COLORS.at(-1) : bodyStyle?.backgroundColor)
   return color && isColoured(color) ? color : undefined
 }

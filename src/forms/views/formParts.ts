@@ -13,7 +13,7 @@ const shownOnly = ['RenderText', 'RenderButton', 'RenderGroupFields', 'ProcessDt
  * The fields of a form, a group or a row in the look of their template. Where others have their places there, what is filled
  * in needs one of its own: else it would become a heading or a picture, or would not be drawn at all.
  */
-export const dressed = (template: WidgetTemplate, fields: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
+export const inTemplate = (template: WidgetTemplate, fields: FieldMeta[], config: ScreenConfig): FieldMeta[] => {
   const isPlaced = fields.some(({ themepositionno }) => !isEmpty(themepositionno))
   const isFilledIn = (field: FieldMeta) =>
     config.actiontype !== 'view' && !shownOnly.includes(switchItems(field, config))
@@ -50,7 +50,7 @@ const saveRecord = (field: FieldMeta, config: ScreenConfig): FieldMeta => ({
 /** What a form shows of itself: its own fields, dressed by its template. Those of groups are drawn with their group. */
 export const formParts = (config: ScreenConfig): FormParts => {
   const own = asList<FieldMeta>(config.showFields).filter(({ paramrealpath }) => !paramrealpath?.includes('.'))
-  const drawn = dressed(templateOf(config), own, config)
+  const drawn = inTemplate(templateOf(config), own, config)
   const named = (path: string) => drawn.find(({ paramrealpath }) => paramrealpath === path)
   const save = named('savebutton_sys')
   const print = named('savebutton_sys2')

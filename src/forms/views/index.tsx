@@ -1,6 +1,6 @@
 import { registerControls } from '@/controls/field'
 import { registerWidgetViews } from '@/core/dialogs'
-import { later } from '@/core/ui'
+import { lazyPart } from '@/core/ui'
 import { registerListKinds } from '@/dataview'
 import { formOf } from '../session'
 import { ProcessDtlAddRows } from './addRows/ProcessDtlAddRows'
@@ -19,7 +19,7 @@ registerWidgetViews({
 registerListKinds({
   slider: DetailRowsSlider,
   chart: DetailDonutChart,
-  busSeat: later(async () => ({ default: (await import('./lists/BusSeat')).BusSeat })),
-  calendar: later(async () => ({ default: (await import('./lists/CalendarList')).CalendarList })),
-  timeTable: later(async () => ({ default: (await import('./lists/timeTable/TimeTables')).TimeTables })),
+  busSeat: lazyPart(async () => ({ default: (await import('./lists/BusSeat')).BusSeat })),
+  calendar: lazyPart(async () => ({ default: (await import('./lists/CalendarList')).CalendarList })),
+  timeTable: lazyPart(async () => ({ default: (await import('./lists/timeTable/TimeTables')).TimeTables })),
 })

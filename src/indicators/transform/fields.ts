@@ -78,7 +78,7 @@ export const completeField = (given: FieldMeta, use: FieldUse): FieldMeta => {
   return isOn(given.isrender) ? withPosition(ofKind, use) : ofKind
 }
 
-export const isLookup = ({ showtype }: FieldMeta) => ['combo', 'popup', 'radio'].includes(String(showtype))
+export const hasChoices = ({ showtype }: FieldMeta) => ['combo', 'popup', 'radio'].includes(String(showtype))
 
 /** A lookup's name travels beside its value. */
 export const descriptionOf = (field: FieldMeta): FieldMeta => {

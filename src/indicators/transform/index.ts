@@ -16,7 +16,7 @@ import {
 import { addSaveButton, createFields } from '@/forms'
 import { getWidgetDV, getWidgetMenu, getWidgets } from '@/themes'
 import type { IndicatorConfig, IndicatorDefinition, IndicatorItem, IndicatorRelation } from '../types'
-import { completeField, descriptionOf, type FieldUse, isLookup } from './fields'
+import { completeField, descriptionOf, type FieldUse, hasChoices } from './fields'
 import { relationLists } from './relations'
 
 /** What a definition becomes, before anything is loaded for it. */
@@ -38,7 +38,7 @@ const startRecord = (fields: FieldMeta[], rowGroups: FieldMeta[], given: Dict | 
     const { paramrealpath: path, datatype } = field
     if (!path) continue
     // That of a lookup stands for a row, which has to be looked for.
-    const defaultvalue = isLookup(field) ? undefined : field.defaultvalue
+    const defaultvalue = hasChoices(field) ? undefined : field.defaultvalue
     const group = path.split('.').slice(0, -1).join('.')
     if (inRows.has(group)) {
       // What belongs to rows has no place beside them; a group without any keeps it for those that will be picked.
@@ -77,14 +77,14 @@ const fieldLists = (given: FieldMeta[], use: FieldUse) => {
     attrLink,
     detailinfo: attrLink.flatMap((field, at) => [
       ...(isEmpty(field.paramrealpath) ? [] : [field]),
-      ...(isLookup(field) ? [descriptionOf({ ...field, columnname: given[at].columnname })] : []),
+      ...(hasChoices(field) ? [descriptionOf({ ...field, columnname: given[at].columnname })] : []),
     ]),
     showFields: use.isForm ? drawn : [],
     ShowColumn,
     Criteria,
     CriteriaAdvanced: Criteria.filter(({ isadvanced }) => isOn(isadvanced)),
     Footer: ShowColumn.filter(({ columnaggregate }) => !isEmpty(columnaggregate)),
-    comboFields: attrLink.filter((field) => isLookup(field) && field.showtype !== 'radio'),
+    comboFields: attrLink.filter((field) => hasChoices(field) && field.showtype !== 'radio'),
     radioFields: attrLink.filter(({ showtype }) => showtype === 'radio'),
     groupNames,
     groupTabs: groupNames.filter(({ recordtype }) => recordtype === 'rows'),

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { View } from 'react-native'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { translate } from '@/core/language'
-import { asTyped, Button, Eye, Form, space, TextField } from '@/core/ui'
+import { Button, Eye, Form, space, TextField, withoutCorrections } from '@/core/ui'
 import { changePassword, type PasswordChange } from '@/session'
 
 const empty: PasswordChange = { old: '', next: '', again: '' }
@@ -46,7 +46,7 @@ export const PasswordTab = () => {
               error={name === 'old' && wrong ? translate('oldPasswordWrong') : undefined}
               secureTextEntry={!shown}
               autoComplete={name === 'old' ? 'current-password' : 'new-password'}
-              {...asTyped}
+              {...withoutCorrections}
               onSubmitEditing={send}
               right={<Eye open={shown} onPress={() => setShown(!shown)} />}
             />

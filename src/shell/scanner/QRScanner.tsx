@@ -11,7 +11,7 @@ import { Button, Icon, Press, palette, radius, space, Txt } from '@/core/ui'
 import { CodeCamera, type CodeReading, type NoCamera, openAppSettings } from '@/platform/CodeCamera'
 import { readQrPicture } from '@/platform/qrPicture'
 import { getCustomerAddress } from '@/session'
-import { rest, textOf } from './reading'
+import { codeText, rest } from './reading'
 
 interface Props {
   route: { params?: { item?: FieldMeta; onRead?: (text: string) => unknown } }
@@ -45,7 +45,7 @@ export const QRScanner = ({ route }: Props) => {
   useLanguage()
 
   const take = (reading: CodeReading) => {
-    const text = textOf(reading)
+    const text = codeText(reading)
     if (!text) return
     if (item.datatype === 'loginFooter') {
       void getCustomerAddress(text)

@@ -10,7 +10,7 @@ import { loginUserInfo } from '@/core/sessionUser'
 import { AppStore, bottomTabShowAction, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Button, Form, hasKeyboard, Icon, palette, space, Txt } from '@/core/ui'
-import { exitApp, onBackPress } from '@/platform/backButton'
+import { leaveApp, onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { onNetwork } from '@/platform/network'
 import { cancelSignIn, chooseKey, forgetPassword, leaveSignIn, openPublicMenu, useSignIn } from '@/session'
@@ -37,7 +37,7 @@ const askToLeave = () => {
     exit: true,
     handler: () => {
       CustomAlert.hide()
-      exitApp()
+      leaveApp()
     },
   })
 }

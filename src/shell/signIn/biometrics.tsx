@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
 import { CustomAlert, showToast } from '@/core/dialogs'
-import { Buttons, Card, Picture } from '@/core/dialogs/parts'
+import { Buttons, Card, DialogPicture } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
 import { setLocalStorage } from '@/core/storage'
@@ -19,7 +19,7 @@ const BiometricPromptBody = ({ kind }: { kind: 'face' | 'finger' }) => {
   const [picture, hint] = hints[kind]
   return (
     <Card>
-      <Picture source={pictures[picture]} />
+      <DialogPicture source={pictures[picture]} />
       <Txt style={{ color: readable(Colors.DEFAULT_COLOR), fontFamily: Fonts.nunitoBold }}>{translate('hello')}</Txt>
       <Txt style={{ textAlign: 'center' }}>{translate(hint)}</Txt>
       <Buttons>

@@ -6,7 +6,6 @@ import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import {
-  asTyped,
   Button,
   Eye,
   gutter,
@@ -20,6 +19,7 @@ import {
   TextField,
   Txt,
   touch,
+  withoutCorrections,
 } from '@/core/ui'
 import { ownMember } from '@/core/values'
 import { Pic } from '@/platform/Pic'
@@ -92,7 +92,7 @@ const Input = ({ item, form, setForm, submit, boxes }: FieldProps) => {
       value={String(form[path] ?? '')}
       onChangeText={(text) => setForm(path === 'username' ? typeUserName(form, text) : { ...form, [path]: text })}
       secureTextEntry={secret && !shown}
-      {...asTyped}
+      {...withoutCorrections}
       returnKeyType={secret ? 'go' : 'next'}
       enterKeyHint={secret ? 'go' : 'next'}
       ref={(box) => {

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { type AlertOptions, CustomAlert, hideToast, registerAlertBody, showToast } from '@/core/dialogs'
-import { Buttons, Card, Heading, Picture, textOf } from '@/core/dialogs/parts'
+import { Buttons, Card, DialogPicture, dialogText, Heading } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import { failureKind } from '@/core/request'
 import type { ServerResponse } from '@/core/types'
@@ -64,7 +64,7 @@ const Check = ({ menu, busy, run, turn, message, handler }: ViewProps & AlertOpt
     <Form onSubmit={check}>
       {(send) => (
         <>
-          <Heading text={textOf(message)} color="#585858" />
+          <Heading text={dialogText(message)} color="#585858" />
           <TextField
             autoFocus
             accessibilityLabel={translate('password')}
@@ -155,7 +155,7 @@ const MenuPasswordDialog = (options: AlertOptions) => {
   const props = { menu: String(options.config?.metadataid ?? ''), busy, run, turn: () => setChanging(!changing) }
   return (
     <Card>
-      <Picture source={pictures['inputModalDesctription.png']} />
+      <DialogPicture source={pictures['inputModalDesctription.png']} />
       {changing ? <Change {...props} /> : <Check {...options} {...props} />}
     </Card>
   )

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { type HostInstance, StyleSheet, TextInput, View } from 'react-native'
 import { Fonts } from '@/core/config'
 import { appDialog } from '@/core/dialogs'
-import { Card, Picture } from '@/core/dialogs/parts'
+import { Card, DialogPicture } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import { Button, CloseButton, Layer, palette, pictures, radius, space, Txt } from '@/core/ui'
 
@@ -36,7 +36,7 @@ const Body = ({ code: given, onContinue }: Content) => {
       <View style={styles.corner}>
         <CloseButton onPress={state.close} />
       </View>
-      <Picture source={pictures['forgetPassword.png']} />
+      <DialogPicture source={pictures['forgetPassword.png']} />
       <Txt kind="heading">{translate('enterOTP')}</Txt>
       <View style={styles.boxes}>
         {Array.from({ length }, (_, box) => (

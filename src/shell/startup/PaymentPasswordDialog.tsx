@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { appDialog } from '@/core/dialogs'
-import { Card, Heading, Picture } from '@/core/dialogs/parts'
+import { Card, DialogPicture, Heading } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import { Button, CloseButton, Form, Layer, palette, pictures, TextField, Txt } from '@/core/ui'
 
@@ -30,7 +30,7 @@ const Entry = ({ pay, onPaid }: { pay: Pay; onPaid: () => void }) => {
     <Form onSubmit={submit}>
       {(send) => (
         <>
-          <Picture source={pictures['password.png']} />
+          <DialogPicture source={pictures['password.png']} />
           <Heading text={translate('enterPassword')} />
           <TextField
             autoFocus
@@ -51,7 +51,7 @@ const Entry = ({ pay, onPaid }: { pay: Pay; onPaid: () => void }) => {
 
 const Paid = () => (
   <>
-    <Picture source={pictures['passwordSuccess.png']} />
+    <DialogPicture source={pictures['passwordSuccess.png']} />
     <Heading text={translate('congrats')} />
     <Txt style={{ textAlign: 'center', color: palette.soft }}>{translate('purchaseSuccess')}</Txt>
     <Button autoFocus style={wide} title={translate('close')} onPress={state.close} />

@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { bar, grid, lots, shadowed, values, weekdays } from './parts'
+import { bar, chartGrid, lots, shadowed, valueAxis, weekdays } from './parts'
 
 const costs: [string, number][] = [
   ['Total', 2900],
@@ -20,9 +20,9 @@ const waterfall: Dict = {
     ...shadowed,
     formatter: ([, { name, seriesName, value }]: Dict[]) => `${name}<br/>${seriesName} : ${value}`,
   },
-  grid,
+  grid: chartGrid,
   xAxis: { type: 'category', splitLine: { show: false }, data: costs.map(([name]) => name) },
-  yAxis: values,
+  yAxis: valueAxis,
   series: [
     bar(floors, { name: 'Placeholder', stack: 'Total', itemStyle: unseen, emphasis: { itemStyle: unseen } }),
     bar(
@@ -37,7 +37,7 @@ const rightOf = (value: number) => ({ value, label: { position: 'right' } })
 const signed: Dict = {
   tooltip: shadowed,
   grid: { top: 80, bottom: 30 },
-  xAxis: { ...values, position: 'top', splitLine: { lineStyle: { type: 'dashed' } } },
+  xAxis: { ...valueAxis, position: 'top', splitLine: { lineStyle: { type: 'dashed' } } },
   yAxis: {
     type: 'category',
     axisLine: hidden,
@@ -66,9 +66,9 @@ const focus = { emphasis: { focus: 'series' } }
 const stacks: Dict = {
   tooltip: shadowed,
   legend: {},
-  grid,
+  grid: chartGrid,
   xAxis: [weekdays],
-  yAxis: [values],
+  yAxis: [valueAxis],
   series: [
     bar([320, 332, 301, 334, 390, 330, 320], { name: 'Direct', ...focus }),
     bar([120, 132, 101, 134, 90, 230, 210], { name: 'Email', stack: 'Ad', ...focus }),
@@ -88,7 +88,7 @@ const stacks: Dict = {
 export const barSampleOptions = (): Dict[] => [
   {
     xAxis: weekdays,
-    yAxis: values,
+    yAxis: valueAxis,
     series: [
       bar([120, 200, 150, 80, 70, 110, 130], {
         showBackground: true,

@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { byAxis, gradient, grid, line, saving, values, weekdays } from './parts'
+import { byAxis, chartGrid, gradient, lineSeries, saving, valueAxis, weekdays } from './parts'
 import { clockTimes, dailySamplePairs, hourlyTimeLabels, randomWalk, riverAndRain } from './series'
 
 const edgeToEdge = { ...weekdays, boundaryGap: false }
@@ -14,11 +14,11 @@ const sources: [string, number[]][] = [
 const stacked: Dict = {
   tooltip: byAxis,
   legend: { data: sources.map(([name]) => name) },
-  grid,
+  grid: chartGrid,
   toolbox: saving,
   xAxis: edgeToEdge,
-  yAxis: values,
-  series: sources.map(([name, data]) => line(data, { name, stack: 'Total' })),
+  yAxis: valueAxis,
+  series: sources.map(([name, data]) => lineSeries(data, { name, stack: 'Total' })),
 }
 
 const bands: [color: string, top: string, bottom: string, data: number[]][] = [
@@ -33,11 +33,11 @@ const gradients: Dict = {
   tooltip: { trigger: 'axis', axisPointer: { type: 'cross', label: { backgroundColor: '#6a7985' } } },
   legend: { data: bands.map((_, at) => `Line ${at + 1}`) },
   toolbox: saving,
-  grid,
+  grid: chartGrid,
   xAxis: [edgeToEdge],
-  yAxis: [values],
+  yAxis: [valueAxis],
   series: bands.map(([, top, bottom, data], at) =>
-    line(data, {
+    lineSeries(data, {
       name: `Line ${at + 1}`,
       stack: 'Total',
       smooth: true,
@@ -72,8 +72,8 @@ const river = (): Dict => {
       { type: 'value', name: 'Rainfall(mm)', gridIndex: 1, inverse: true },
     ],
     series: [
-      line(flow, { name: 'Evaporation', symbolSize: 8 }),
-      line(rain, { name: 'Rainfall', symbolSize: 8, xAxisIndex: 1, yAxisIndex: 1 }),
+      lineSeries(flow, { name: 'Evaporation', symbolSize: 8 }),
+      lineSeries(rain, { name: 'Rainfall', symbolSize: 8, xAxisIndex: 1, yAxisIndex: 1 }),
     ],
   }
 }
@@ -83,9 +83,9 @@ const temperatures: Dict = {
   tooltip: byAxis,
   legend: {},
   xAxis: edgeToEdge,
-  yAxis: { ...values, axisLabel: { formatter: '{value} °C' } },
+  yAxis: { ...valueAxis, axisLabel: { formatter: '{value} °C' } },
   series: [
-    line([10, 11, 13, 11, 12, 12, 9], {
+    lineSeries([10, 11, 13, 11, 12, 12, 9], {
       name: 'Highest',
       markPoint: {
         data: [
@@ -95,7 +95,7 @@ const temperatures: Dict = {
       },
       markLine: { data: [average] },
     }),
-    line([1, -2, 2, 5, 3, 2, 0], {
+    lineSeries([1, -2, 2, 5, 3, 2, 0], {
       name: 'Lowest',
       markPoint: { data: [{ name: 'Lowest of the week', value: -2, xAxis: 1, yAxis: -1.5 }] },
       markLine: {
@@ -120,10 +120,10 @@ const piece = (gt: number, lt: number) => ({ gt, lt, color: 'rgba(0, 0, 180, 0.4
 const october = [200, 560, 750, 580, 250, 300, 450, 300, 100]
 const pieces: Dict = {
   xAxis: { type: 'category', boundaryGap: false },
-  yAxis: { ...values, boundaryGap: [0, '30%'] },
+  yAxis: { ...valueAxis, boundaryGap: [0, '30%'] },
   visualMap: { type: 'piecewise', show: false, dimension: 0, seriesIndex: 0, pieces: [piece(1, 3), piece(5, 7)] },
   series: [
-    line(
+    lineSeries(
       october.map((value, at) => [`2019-10-${10 + at}`, value]),
       {
         smooth: 0.6,
@@ -145,7 +145,7 @@ const powerUse: Dict = {
   tooltip: { trigger: 'axis', axisPointer: { type: 'cross' } },
   toolbox: { show: true, ...saving },
   xAxis: { type: 'category', boundaryGap: false, data: clockTimes },
-  yAxis: { ...values, axisLabel: { formatter: '{value} W' }, axisPointer: { snap: true } },
+  yAxis: { ...valueAxis, axisLabel: { formatter: '{value} W' }, axisPointer: { snap: true } },
   visualMap: {
     show: false,
     dimension: 0,
@@ -158,7 +158,7 @@ const powerUse: Dict = {
     ],
   },
   series: [
-    line(power, {
+    lineSeries(power, {
       name: 'Electricity',
       smooth: true,
       markArea: {
@@ -177,13 +177,13 @@ const walk = (): Dict => {
   return {
     tooltip: { trigger: 'axis', position: ([x]: number[]) => [x, '10%'] },
     xAxis: { type: 'category', boundaryGap: false, data: randomWalkDates },
-    yAxis: { ...values, boundaryGap: [0, '100%'] },
+    yAxis: { ...valueAxis, boundaryGap: [0, '100%'] },
     dataZoom: [
       { type: 'inside', start: 0, end: 10 },
       { start: 0, end: 10 },
     ],
     series: [
-      line(randomWalkValues, {
+      lineSeries(randomWalkValues, {
         name: 'Walk',
         symbol: 'none',
         sampling: 'lttb',
@@ -208,7 +208,7 @@ const airQuality: Dict = {
     pieces: limits.map((gt, at) => ({ gt, ...(at < 5 && { lte: limits[at + 1] }), color: qualities[at] })),
     outOfRange: { color: '#999' },
   },
-  series: line(
+  series: lineSeries(
     dailySamplePairs.map(([, value]) => value),
     {
       name: 'Air quality',
@@ -217,7 +217,7 @@ const airQuality: Dict = {
   ),
 }
 
-const styled = line([120, 200, 150, 80, 70, 110, 130], {
+const styled = lineSeries([120, 200, 150, 80, 70, 110, 130], {
   symbol: 'triangle',
   symbolSize: 20,
   lineStyle: { color: '#5470C6', width: 4, type: 'dashed' },
@@ -225,8 +225,12 @@ const styled = line([120, 200, 150, 80, 70, 110, 130], {
 })
 
 export const lineSampleOptions = (): Dict[] => [
-  { xAxis: weekdays, yAxis: values, series: [line([150, 230, 224, 218, 135, 147, 260])] },
-  { xAxis: edgeToEdge, yAxis: values, series: [line([820, 932, 901, 934, 1290, 1330, 1320], { areaStyle: {} })] },
+  { xAxis: weekdays, yAxis: valueAxis, series: [lineSeries([150, 230, 224, 218, 135, 147, 260])] },
+  {
+    xAxis: edgeToEdge,
+    yAxis: valueAxis,
+    series: [lineSeries([820, 932, 901, 934, 1290, 1330, 1320], { areaStyle: {} })],
+  },
   stacked,
   gradients,
   river(),
@@ -235,5 +239,5 @@ export const lineSampleOptions = (): Dict[] => [
   powerUse,
   walk(),
   airQuality,
-  { xAxis: weekdays, yAxis: values, series: [styled] },
+  { xAxis: weekdays, yAxis: valueAxis, series: [styled] },
 ]

@@ -1,13 +1,13 @@
 import type { Dict } from '@/core/types'
 
 export const weekdays: Dict = { type: 'category', data: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'] }
-export const values: Dict = { type: 'value' }
-export const line = (data: unknown[], more?: Dict): Dict => ({ type: 'line', data, ...more })
+export const valueAxis: Dict = { type: 'value' }
+export const lineSeries = (data: unknown[], more?: Dict): Dict => ({ type: 'line', data, ...more })
 export const bar = (data: unknown[], more?: Dict): Dict => ({ type: 'bar', data, ...more })
 
 export const byAxis: Dict = { trigger: 'axis' }
 export const shadowed: Dict = { trigger: 'axis', axisPointer: { type: 'shadow' } }
-export const grid: Dict = { left: '3%', right: '4%', bottom: '3%', containLabel: true }
+export const chartGrid: Dict = { left: '3%', right: '4%', bottom: '3%', containLabel: true }
 export const saving: Dict = { feature: { saveAsImage: {} } }
 
 /** From the first colour at the top to the second at the bottom. */

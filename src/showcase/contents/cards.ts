@@ -7,6 +7,7 @@ import {
   customers,
   days,
   details,
+  endTimes,
   faces,
   goods,
   headlines,
@@ -23,7 +24,6 @@ import {
   team,
   times,
   tinted,
-  until,
 } from './columns'
 
 /** The figures of a month of sales. */
@@ -44,7 +44,7 @@ const persons = { 1: faces, 2: people, 3: jobs }
 const plates: Column = ['Дугаар', '1234УБА', '0088УНН', '5521ДАА']
 
 /** Believable records for dated rows, rows with a state, and cards of orders, products, people and work. */
-export const cards: Contents = {
+export const cardContents: Contents = {
   DVtheme122: {
     1: faces,
     2: ['Хүсэлт', '3', '1', '12'],
@@ -175,11 +175,11 @@ export const cards: Contents = {
     3: states,
     4: tasks,
     5: times,
-    6: until,
+    6: endTimes,
     row: colours,
   },
-  DVtheme162: { 1: days, 2: states, 3: tasks, 4: times, 5: until, row: colours },
-  DVtheme163: { 1: news, 2: states, 3: tasks, 4: times, 5: until, row: colours },
+  DVtheme162: { 1: days, 2: states, 3: tasks, 4: times, 5: endTimes, row: colours },
+  DVtheme163: { 1: news, 2: states, 3: tasks, 4: times, 5: endTimes, row: colours },
   DVtheme164: {
     1: ['Хүсэлт', 'Эмчийн үзлэг', 'Томилолт, Дархан', 'Хүүхдийн баяр'],
     2: people,

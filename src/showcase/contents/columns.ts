@@ -34,7 +34,7 @@ export const states: Column = ['Төлөв', 'Баталсан', 'Хүлээгд
 export const days: Column = ['Огноо', '2026-12-24', '2027-01-04', '2027-01-11']
 export const shortDays: Column = ['Огноо', '12-р сарын 23', '12-р сарын 20', '12-р сарын 11']
 export const times: Column = ['Цаг', '09:30', '11:00', '15:45']
-export const until: Column = ['Дуусах', '10:15', '12:30', '17:00']
+export const endTimes: Column = ['Дуусах', '10:15', '12:30', '17:00']
 export const places: Column = ['Байр', 'Төв агуулах', 'Баянзүрх дүүрэг', 'Төв оффис']
 
 export const news: Column = ['Зураг', 'news/2', 'news/4', 'news/6']

@@ -11,7 +11,7 @@ const kindsOfGoods = options('Ундаа', 'Хүнс')
 const author: Column = ['Албан тушаал', 'Борлуулалтын менежер']
 
 /** Records for forms of shops, car parks, requests and people. */
-export const forms: Contents = {
+export const formContents: Contents = {
   BasketW: {
     1: ['Нийт', '1250000'],
     2: button('Хоослох', { iconname: 'fa-trash' }),

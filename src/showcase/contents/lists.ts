@@ -18,7 +18,7 @@ import {
 const menu = (...names: string[]): Column => ['Цэс', ...names]
 
 /** Believable records for the templates that were drawn for a purpose, by position; `row` is what else a row holds. */
-export const lists: Contents = {
+export const listContents: Contents = {
   DVtheme1: { 1: ['Салбар', 'Улаанбаатар', 'Дархан', 'Эрдэнэт'] },
   DVtheme3: {
     1: faces,
@@ -331,4 +331,4 @@ export const lists: Contents = {
     row: tinted,
   },
 }
-lists.CardLinkW = lists.CardLinkW2
+listContents.CardLinkW = listContents.CardLinkW2

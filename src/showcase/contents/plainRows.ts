@@ -7,6 +7,7 @@ import {
   customers,
   days,
   details,
+  endTimes,
   faces,
   goods,
   headlines,
@@ -26,7 +27,6 @@ import {
   team,
   times,
   tinted,
-  until,
 } from './columns'
 
 const meeting = { 1: days, 2: states, 3: tasks, 4: places, 5: times, 6: people, row: colours }
@@ -120,7 +120,7 @@ export const plainRows: Contents = {
     4: [{ labelname: 'Үнэлгээ', datatype: 'button' }, '4.5', '5', '3'],
     5: ['Үнэлсэн', '118 хүн', '24 хүн', '7 хүн'],
   },
-  DVtheme65: { 1: tasks, 2: times, 3: until, 4: faces, 5: people, 6: details },
+  DVtheme65: { 1: tasks, 2: times, 3: endTimes, 4: faces, 5: people, 6: details },
   DVtheme71: { 1: news, 2: headlines, 3: details },
   DvTheme79: { 1: goods, 2: products },
   DVtheme88: { 1: faces, 2: jobs, 3: people, 4: phones },

@@ -7,7 +7,7 @@ import { AppStore, childMenuAction, setConfigAction, setHeaderTitleAction, setMa
 import type { Dict, ScreenConfig } from '@/core/types'
 import { ErrorState, Guard, Icon, Press, palette, shadow, space, touch } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
-import { type DataViewConfig, openSession, sessionOf } from '@/dataview'
+import { type DataViewConfig, openListSession, sessionOf } from '@/dataview'
 import { toggleDrawer } from '@/shell/drawer'
 import { setHistoryArr } from '@/shell/history'
 import { showFirstMenus, sideMenus } from '@/shell/menus'
@@ -29,7 +29,7 @@ const hidesMenu = ({ widget }: ScreenConfig) => !!widget?.customHeader
 const openList = (config: ScreenConfig, rows: Dict[]) => {
   if (!isOn(config.isDataView) || sessionOf(config)) return
   const source = { keyOf: () => undefined, page: async () => rows }
-  openSession(config as DataViewConfig, {}, source).state = { rows, topic: 0 }
+  openListSession(config as DataViewConfig, {}, source).state = { rows, topic: 0 }
 }
 
 /** One sample at a time, drawn as a company's own screen would be; the side menu leads to the others. */

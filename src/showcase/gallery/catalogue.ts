@@ -1,8 +1,8 @@
 import type { GalleryEntry } from './entry'
-import { forms } from './forms'
-import { lists } from './lists'
+import { formSamples } from './forms'
+import { listSamples } from './lists'
 
-const samples = { ...lists(), ...forms() }
+const samples = { ...listSamples(), ...formSamples() }
 
 /** Of samples that belong to the screens of partners. */
 const group = ' /Түншийн дэлгэц/'

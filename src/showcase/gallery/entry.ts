@@ -39,10 +39,10 @@ const fieldsOf = (text: string, more: Dict<FieldMeta> = {}): FieldMeta[] =>
   })
 
 /** Rows as lists of values, in the order of their keys. */
-export const rows = (keys: string, ...values: unknown[][]): Dict[] =>
+export const sampleRows = (keys: string, ...values: unknown[][]): Dict[] =>
   values.map((row) => Object.fromEntries(keys.split(' ').map((key, index) => [key, row[index] ?? ''])))
-export const record = (keys: string, ...values: unknown[]): Dict => rows(keys, values)[0]
-export const times = (count: number, row: Dict): Dict[] => Array.from({ length: count }, () => ({ ...row }))
+export const record = (keys: string, ...values: unknown[]): Dict => sampleRows(keys, values)[0]
+export const copiesOf = (count: number, row: Dict): Dict[] => Array.from({ length: count }, () => ({ ...row }))
 
 const withPictures = (value: unknown): any =>
   Array.isArray(value)
@@ -63,7 +63,7 @@ interface Shown {
 type Screen = Pick<GalleryEntry, 'config' | 'data'>
 
 /** A list; `type` is how it lies where that is not its template's way. */
-export const list = (
+export const listSample = (
   type: WidgetTemplate['type'],
   { title, widget, fields, more, config }: Shown,
   data: Dict[],
@@ -90,7 +90,7 @@ const loaded = (data: Dict): Dict =>
     ]),
   )
 
-export const form = ({ title, widget, fields, more, config }: Shown, data: Dict): Screen => {
+export const formSample = ({ title, widget, fields, more, config }: Shown, data: Dict): Screen => {
   const showFields = fieldsOf(fields, more)
   const groupNames = showFields.filter(({ datatype }) => datatype === 'group')
   return {

@@ -1,5 +1,5 @@
 import { RegisterW3 } from '@/themes'
-import { form, record, rows, times } from './entry'
+import { copiesOf, formSample, record, sampleRows } from './entry'
 
 const cover = 'news/4'
 const boss = 'Ганзоригийн Болормаа'
@@ -25,8 +25,8 @@ const narrow = { columnwidth: '45' }
 const half = { columnwidth: '50' }
 
 /** Samples of forms, by the name of what they show. */
-export const forms = () => ({
-  BPtheme67: form(
+export const formSamples = () => ({
+  BPtheme67: formSample(
     {
       title: 'Асуудлын дэлгэрэнгүй',
       widget: 'BPtheme67',
@@ -48,7 +48,7 @@ export const forms = () => ({
       job,
     ),
   ),
-  BPtheme63: form(
+  BPtheme63: formSample(
     {
       title: 'Асуудлын дэлгэрэнгүй',
       widget: 'BPtheme63',
@@ -64,7 +64,7 @@ export const forms = () => ({
       job,
     ),
   ),
-  BPtheme62: form(
+  BPtheme62: formSample(
     {
       title: 'Хурлын дэлгэрэнгүй',
       widget: 'BPtheme62',
@@ -80,7 +80,7 @@ export const forms = () => ({
       '01:30',
     ),
   ),
-  BPtheme61: form(
+  BPtheme61: formSample(
     {
       title: 'Шууд борлуулалт үүсгэх',
       widget: 'BPtheme61',
@@ -100,7 +100,7 @@ export const forms = () => ({
     },
     record('coverphoto delivery total', cover, 'Үнэгүй', '48,000₮'),
   ),
-  BPtheme44: form(
+  BPtheme44: formSample(
     {
       title: 'Profile',
       widget: 'BP_theme44',
@@ -108,7 +108,7 @@ export const forms = () => ({
     },
     record('coverphoto profileimage username employeecode', cover, 'people/3', boss, '10118'),
   ),
-  BPtheme42: form(
+  BPtheme42: formSample(
     {
       title: 'Profile',
       widget: 'BPtheme42',
@@ -118,7 +118,7 @@ export const forms = () => ({
     },
     record('username editbutton employeecode negj position type', boss, '1', 'EMP0118', 'Борлуулалт', job, 'Үндсэн'),
   ),
-  KnowledgeProfileIntro: form(
+  KnowledgeProfileIntro: formSample(
     {
       title: 'Profile /Knowledge/',
       fields: '1 username; 2 employeelevel; 3 employeerole; 4 employeedegree; 5 introduction text Танилцуулга',
@@ -132,7 +132,7 @@ export const forms = () => ({
       'Харилцагчтай ажиллах сургалтыг арван жил удирдаж байна.',
     ),
   ),
-  KnowledgeProfile: form(
+  KnowledgeProfile: formSample(
     {
       title: 'Profile /Knowledge/',
       fields:
@@ -159,7 +159,7 @@ export const forms = () => ({
       ),
     },
   ),
-  ParkingOut: form(
+  ParkingOut: formSample(
     {
       title: 'Машины зогсоол ',
       widget: 'ParkingOut',
@@ -179,7 +179,7 @@ export const forms = () => ({
       ...record('payfee parkedtime intime currenttime', '4,500₮', '02:15', '09:30 am', '11:45 am'),
     },
   ),
-  CarNumberRegister: form(
+  CarNumberRegister: formSample(
     {
       title: 'Машины зогсоол',
       widget: 'CarNumberRegister',
@@ -192,7 +192,7 @@ export const forms = () => ({
     },
     record('carnumber save', '', ''),
   ),
-  TaskAdd: form(
+  TaskAdd: formSample(
     {
       title: 'Ажил нэмэх',
       widget: 'TaskAddW',
@@ -205,9 +205,9 @@ export const forms = () => ({
         status: { lookuptype: 'label', displayfield: 'title', valuefield: 'id', lookupdata },
       },
     },
-    { description: '', workers: rows('image name position', ['people/3', boss, job]) },
+    { description: '', workers: sampleRows('image name position', ['people/3', boss, job]) },
   ),
-  Survey: form(
+  Survey: formSample(
     {
       title: 'Survey /Process/',
       widget: 'Survey',
@@ -224,7 +224,7 @@ export const forms = () => ({
       ),
     },
   ),
-  ParkingInLot: form(
+  ParkingInLot: formSample(
     {
       title: 'Машины зогсоол ',
       widget: 'ParkingLot',
@@ -240,7 +240,7 @@ export const forms = () => ({
       '09:30 AM',
     ),
   ),
-  SalaryInfo: form(
+  SalaryInfo: formSample(
     {
       title: 'SalaryInfo',
       widget: 'SalaryInfo',
@@ -257,7 +257,7 @@ export const forms = () => ({
       '320,000₮',
     ),
   ),
-  PaymentSections: form(
+  PaymentSections: formSample(
     {
       title: 'Төлбөр төлөх ',
       widget: 'PaymentSection',
@@ -281,7 +281,7 @@ export const forms = () => ({
       ...record('backButton saveBtn', '1', '1'),
     },
   ),
-  Vindication: form(
+  Vindication: formSample(
     {
       title: 'Нэхэмжлэх',
       widget: 'Vindication',
@@ -290,7 +290,7 @@ export const forms = () => ({
     },
     record('background status statusSubText', '', 'Маргаантай', 'Алтан Говь Трейд ХХК'),
   ),
-  ProfileFooter: form(
+  ProfileFooter: formSample(
     {
       title: 'Profile Footer',
       widget: 'ProfileFooter',
@@ -314,7 +314,7 @@ export const forms = () => ({
       'Карт, данс',
     ),
   ),
-  RequestDetail: form(
+  RequestDetail: formSample(
     {
       title: 'Хүсэлтийн дэлгэрэнгүй',
       widget: 'RequestDetail',
@@ -332,7 +332,7 @@ export const forms = () => ({
       job,
     ),
   ),
-  ProductDetailCheck: form(
+  ProductDetailCheck: formSample(
     {
       title: 'Product check',
       widget: 'BasketW',
@@ -351,7 +351,7 @@ export const forms = () => ({
       })),
     },
   ),
-  ProductDetail: form(
+  ProductDetail: formSample(
     {
       title: 'Product detail',
       widget: 'ProductDetailPos',
@@ -365,7 +365,7 @@ export const forms = () => ({
       ...record('saleprice price count pluscount minuscount', '1,080₮', '1,200₮', 0),
     },
   ),
-  AddProduct: form(
+  AddProduct: formSample(
     {
       title: 'Add product',
       widget: 'AddProductW',
@@ -387,7 +387,7 @@ export const forms = () => ({
       ),
     },
   ),
-  BPtheme25: form(
+  BPtheme25: formSample(
     {
       title: 'BEPE25',
       widget: 'BP_theme25',
@@ -403,7 +403,7 @@ export const forms = () => ({
       ...record('bigimage productDetail', 'goods/box-2', 'Зөөврийн компьютер'),
     },
   ),
-  AddProductSuccess: form(
+  AddProductSuccess: formSample(
     {
       title: 'Add product success',
       widget: 'AddProductSuccessW',
@@ -414,10 +414,10 @@ export const forms = () => ({
     },
     {
       ...record('image title description', 'goods/box-2', 'Бараа нэмэгдлээ', 'Борлуулалтад гарахад бэлэн боллоо.'),
-      product: times(4, record('text image text2', 'Ус «Хан», 0.5 л', 'goods/bottle-3', '24')),
+      product: copiesOf(4, record('text image text2', 'Ус «Хан», 0.5 л', 'goods/bottle-3', '24')),
     },
   ),
-  Register2: form(
+  Register2: formSample(
     {
       title: 'Register2 ',
       widget: 'RegisterPartnerW',
@@ -442,7 +442,7 @@ export const forms = () => ({
     },
     { generalinfo: 'Ерөнхий мэдээлэл' },
   ),
-  Contact: form(
+  Contact: formSample(
     {
       title: 'Contact /Process/',
       widget: 'ContactW',
@@ -461,7 +461,7 @@ export const forms = () => ({
       ),
     },
   ),
-  ForgetPassword: form(
+  ForgetPassword: formSample(
     {
       title: 'ForgetPassword /Process/',
       widget: 'ForgetPasswordW',
@@ -476,7 +476,7 @@ export const forms = () => ({
     },
     record('forgetpasswordinput forgetpasswordinput2 forgetpasswordinput3 forgetpasswordbtn'),
   ),
-  Modules: form(
+  Modules: formSample(
     {
       title: 'Модулиуд',
       widget: 'DefaultW',
@@ -486,14 +486,14 @@ export const forms = () => ({
       more: { paymenttype: { dtlthemecode: 'DV_theme25' }, link: { dtlthemecode: 'DV_theme18' } },
     },
     {
-      paymenttype: rows('chart charttext1', ['52', 'Карт'], ['31', 'Шилжүүлэг'], ['17', 'Бэлэн']),
+      paymenttype: sampleRows('chart charttext1', ['52', 'Карт'], ['31', 'Шилжүүлэг'], ['17', 'Бэлэн']),
       link: Array.from({ length: 12 }, (_, index) => ({
         image: 'goods/box-2',
         text1: ['Борлуулалт', 'Агуулах', 'Хүний нөөц', 'Санхүү'][index % 4],
       })),
     },
   ),
-  Profile: form(
+  Profile: formSample(
     {
       title: 'Profile /Process/',
       widget: 'ProfileW1',
@@ -520,7 +520,7 @@ export const forms = () => ({
       ...record('profiletext7 profiletext8 profiletext9', 'УБ90112233', '9911 2233', 'bolormaa@altangobi.mn'),
     },
   ),
-  Register: form(
+  Register: formSample(
     {
       title: 'Бүртгүүлэх хэсэг',
       widget: { bodyStyle: RegisterW3.bodyStyle },
@@ -530,7 +530,7 @@ export const forms = () => ({
     },
     record('headertext firstname lastname phone email password1 password2', 'Бүртгүүлэх'),
   ),
-  FeedBack: form(
+  FeedBack: formSample(
     {
       title: 'FeedBack /Process/',
       widget: 'FeedbackW1',
@@ -539,7 +539,7 @@ export const forms = () => ({
     },
     record('feedbackpicker1 feedbackpicker2 feedbackpicker3 feedbackinput'),
   ),
-  LandingPage: form(
+  LandingPage: formSample(
     {
       title: 'Нүүр',
       widget: 'GreetingTextW',
@@ -556,7 +556,7 @@ export const forms = () => ({
         'Өнөөдөр 3 уулзалт, 12 захиалга байна.',
       ),
       link: ['Борлуулалт', 'Агуулах', 'Хүний нөөц', 'Санхүү'].map((text) => ({ image: 'goods/box-2', text })),
-      news: rows(
+      news: sampleRows(
         'image date title',
         ['news/1', '2026.12.23', 'Дархан салбар нээгдлээ'],
         ['news/2', '2026.12.21', 'Шинэ жилийн ажлын хуваарь'],

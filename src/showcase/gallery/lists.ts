@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { list, record, rows, times } from './entry'
+import { copiesOf, listSample, record, sampleRows } from './entry'
 
 const people = ['Г. Болормаа', 'Б. Эрдэнэ', 'С. Оюунчимэг', 'Д. Ганбаатар', 'Б. Туяа']
 const colours = ['#1B7F4D', '#B25E09', '#2B57A6']
@@ -29,13 +29,13 @@ const PathRowsData: Dict[] = ['Улаанбаатар', 'Дархан', 'Эрд�
     }
   }),
 )
-const ProductListData = rows(
+const ProductListData = sampleRows(
   'productlisttext productlistimage productlistimagez productlisttext2 productlisttext3 productlistbutton productlisttext4 productlisttext5',
   ['Ус «Хан», 0.5 л', 'goods/bottle-3', 'goods/bottle-3', '24', 'Ундаа', '1', '1,200₮', '1,080₮'],
   ['Гурил, дээд зэрэг, 25 кг', 'goods/bag-5', 'goods/bag-5', '8', 'Хүнс', '1', '68,500₮', '65,000₮'],
   ['Кока, 0.33 л', 'goods/can-7', 'goods/can-7', '48', 'Ундаа', '1', '2,400₮', ''],
 )
-const HomeCard2Data = rows(
+const HomeCard2Data = sampleRows(
   'homecard2image homecard2text homecard2text2 homecard2text3 homecard2button',
   ['', '', '', 'Нэхэмжлэх', ''],
   ['news/1', 'Төлсөн', '', 'Нэхэмжлэх', '1'],
@@ -66,8 +66,8 @@ const row7 = {
 }
 
 /** Samples of lists, by the name of what they show. */
-export const lists = () => ({
-  dvTheme1: list(
+export const listSamples = () => ({
+  dvTheme1: listSample(
     'list',
     {
       title: 'DVtheme1',
@@ -75,9 +75,9 @@ export const lists = () => ({
       fields: '1 path1 text Column1; 1 path2 text Column2; 1 path3 text Column3',
       config: { Style: { mobiletheme: 'DV_theme1' } },
     },
-    times(6, record('path1 path2 path3', 'path1', 'path2', 'path3')),
+    copiesOf(6, record('path1 path2 path3', 'path1', 'path2', 'path3')),
   ),
-  ChildCard: list(
+  ChildCard: listSample(
     'list',
     {
       title: 'Card button',
@@ -86,7 +86,7 @@ export const lists = () => ({
         '1 imagebackground image; 2 title; 3 payment button Төлбөр төлөх; 4 cardnumber text Картын дугаар; ' +
         '5 Цэнэглэх button Цэнэглэх; 6 balance text Картын үлдэгдэл; 7 childcardbutton3 button Хуулга',
     },
-    rows('imagebackground payment childcardbutton3 title cardnumber balance', [
+    sampleRows('imagebackground payment childcardbutton3 title cardnumber balance', [
       '',
       '',
       '',
@@ -95,7 +95,7 @@ export const lists = () => ({
       '250,000₮',
     ]),
   ),
-  dvTheme3: list(
+  dvTheme3: listSample(
     'list',
     {
       title: 'DVtheme3',
@@ -105,7 +105,7 @@ export const lists = () => ({
     },
     PathRowsData,
   ),
-  ProductList: list(
+  ProductList: listSample(
     'list',
     {
       title: 'ProductList',
@@ -116,7 +116,7 @@ export const lists = () => ({
     },
     ProductListData,
   ),
-  dvTheme5: list(
+  dvTheme5: listSample(
     'list',
     {
       title: 'DVtheme5',
@@ -125,7 +125,7 @@ export const lists = () => ({
     },
     PathRowsData,
   ),
-  CollapseList: list(
+  CollapseList: listSample(
     'list',
     {
       title: 'CollapseList',
@@ -135,13 +135,13 @@ export const lists = () => ({
         '4 collapselistdescription3 text Дэлгэцийн нягтаршил; 5 collapselistdescription4 text Дэлгэцийн хэмжээ; ' +
         '6 collapselistdescription5 text Дэлгэцийн төрөл',
     },
-    rows(
+    sampleRows(
       'collapselisttitle collapselistdescription1 collapselistdescription2 collapselistdescription3 collapselistdescription4 collapselistdescription5',
       ['Хурлын өрөөний дэлгэц', 'Стерео, 20 Вт', 'Хар', '3840 × 2160', '65 инч', 'LED'],
       ['Угтах хэсгийн дэлгэц', 'Стерео, 10 Вт', 'Саарал', '1920 × 1080', '43 инч', 'LED'],
     ),
   ),
-  dvTheme7: list(
+  dvTheme7: listSample(
     'list',
     {
       title: 'DVtheme7',
@@ -151,12 +151,12 @@ export const lists = () => ({
     },
     [record('text text1 text2 text3 text4', 'text', 'text1', 'text2', 'text3', 'text4')],
   ),
-  CardMenu: list(
+  CardMenu: listSample(
     'grid',
     { title: 'Card Menu', widget: 'CardLinkW', fields: '1 cardlinktext; 2 cardlinkimage image' },
     ['', 'Борлуулалт', 'Агуулах', 'Хүний нөөц'].map((cardlinktext) => ({ cardlinkimage: 'goods/box-2', cardlinktext })),
   ),
-  dvTheme10: list(
+  dvTheme10: listSample(
     'grid',
     {
       title: 'DVtheme10',
@@ -166,7 +166,7 @@ export const lists = () => ({
     },
     PathRowsData,
   ),
-  HomeCard2: list(
+  HomeCard2: listSample(
     'carousel',
     {
       title: 'Card Slide',
@@ -175,16 +175,16 @@ export const lists = () => ({
     },
     HomeCard2Data,
   ),
-  dvTheme13: list(
+  dvTheme13: listSample(
     'list',
     {
       title: 'DEVE theme13',
       widget: 'DvTheme13',
       fields: '1 path1; 2 path2; 3r path3; 4 path4 text Дэлгэрэнгүй; 5 _ iconLabel',
     },
-    rows('path1 path2 path3 path4', ['Төсөл', 'Дархан салбарын нээлт', 'Алтан Говь Трейд ХХК', 'Явагдаж буй']),
+    sampleRows('path1 path2 path3 path4', ['Төсөл', 'Дархан салбарын нээлт', 'Алтан Говь Трейд ХХК', 'Явагдаж буй']),
   ),
-  dvTheme14: list(
+  dvTheme14: listSample(
     'grid',
     {
       title: 'DVtheme14',
@@ -192,9 +192,9 @@ export const lists = () => ({
       fields: `1 path1 image path1; ${paths(2, 4, (path, place) => `${place} ${path} text ${path}`)}`,
       config: { Style: { mobiletheme: 'DV_theme14' } },
     },
-    times(4, record('path1 path2 path3 path4', 'news/1', 'PATH2', 'PATH3', 'PATH4')),
+    copiesOf(4, record('path1 path2 path3 path4', 'news/1', 'PATH2', 'PATH3', 'PATH4')),
   ),
-  dvTheme16: list(
+  dvTheme16: listSample(
     'grid',
     {
       title: 'DVtheme16',
@@ -202,7 +202,7 @@ export const lists = () => ({
       fields: '1 path1 image path1; 2 path2 text path2; 3 path3 text path3',
       config: { Style: { mobiletheme: 'DV_theme16' } },
     },
-    rows(
+    sampleRows(
       'path1 path2 path3',
       ['goods/box-2', 'Бууз, 6 ширхэг', '12,000₮'],
       ['goods/box-2', 'Хуушуур, 3 ширхэг', '9,000₮'],
@@ -210,7 +210,7 @@ export const lists = () => ({
       ['goods/box-2', 'Ногоотой шөл', '11,000₮'],
     ),
   ),
-  List2: list(
+  List2: listSample(
     'list',
     {
       title: 'ListW2',
@@ -219,12 +219,12 @@ export const lists = () => ({
     },
     HomeCard2Data,
   ),
-  SingleBigImage: list(
+  SingleBigImage: listSample(
     'grid',
     { title: 'SingleBigImage', widget: 'SingleBigImage', fields: bigPicture },
     ProductListData,
   ),
-  KorPayCharge: list(
+  KorPayCharge: listSample(
     'list',
     {
       title: 'Buttons List',
@@ -239,7 +239,7 @@ export const lists = () => ({
       copyname: 'Дансны нэр хуулах',
     })),
   ),
-  Workers: list(
+  Workers: listSample(
     'list',
     { title: 'UserList', widget: 'UserItemListW', fields: '1 profilephoto image; 2 name; 3 position' },
     [...people, ...people].map((name, index) => ({
@@ -248,7 +248,7 @@ export const lists = () => ({
       position: ['Борлуулалтын менежер', 'Нягтлан', 'Агуулахын эрхлэгч'][index % 3],
     })),
   ),
-  MyWorks: list(
+  MyWorks: listSample(
     'list',
     {
       title: 'WorkItem',
@@ -268,22 +268,22 @@ export const lists = () => ({
       }),
     ),
   ),
-  SingleBigImageCarousel: list(
+  SingleBigImageCarousel: listSample(
     'carousel',
     { title: 'SingleBigImage /Carousel/', widget: 'SingleBigImage', fields: bigPicture },
     ProductListData,
   ),
-  SingleHorizontalImageCarousel: list(
+  SingleHorizontalImageCarousel: listSample(
     'carousel',
     { title: 'SingleHorizontalImage /Carousel/', widget: 'SingleHorizontalImageW', fields: bigPicture },
     ProductListData,
   ),
-  SingleTextCardMini: list(
+  SingleTextCardMini: listSample(
     'grid',
     { title: 'SingleTextCardMini', widget: 'SingleTextCardMini', fields: '1 productlisttext' },
     Array.from({ length: 12 }, (_, index) => ({ productlisttext: index % 2 ? 'Гурил, 25 кг' : 'Ус «Хан», 0.5 л' })),
   ),
-  dvTheme25: list(
+  dvTheme25: listSample(
     'list',
     {
       title: 'DVtheme25',
@@ -299,7 +299,7 @@ export const lists = () => ({
       wfmstatuscolor: colours[index % 2],
     })),
   ),
-  dvTheme26: list(
+  dvTheme26: listSample(
     'carousel',
     {
       title: 'DVtheme26',
@@ -307,7 +307,7 @@ export const lists = () => ({
       fields: `1 path1 image path1; ${paths(2, 5, (path, place) => `${place} ${path} text ${path}`)}`,
       config: { Style: { mobiletheme: 'DV_theme26' } },
     },
-    rows(
+    sampleRows(
       'path1 path2 path3 path4 path5',
       ['news/1', '', '', '', ''],
       ['news/2', '2026.12.24', '09:30', '11:00', 'Шинэ дэлгүүрт бараа тараах'],
@@ -315,7 +315,7 @@ export const lists = () => ({
       ['news/4', '2026.12.26', '15:45', '17:00', 'Гэрээний хэлэлцээр'],
     ),
   ),
-  dvTheme27: list(
+  dvTheme27: listSample(
     'carousel',
     {
       title: 'DVtheme27',
@@ -323,9 +323,9 @@ export const lists = () => ({
       fields: '1 path1 image path1; 2 path2 text path2; 3 path3 text path3',
       config: { Style: { mobiletheme: 'DV_theme26' } },
     },
-    times(4, record('path1 path2 path3', 'news/4', 'New branch', 'Our branch in Darkhan is open')),
+    copiesOf(4, record('path1 path2 path3', 'news/4', 'New branch', 'Our branch in Darkhan is open')),
   ),
-  dvTheme28: list(
+  dvTheme28: listSample(
     'grid',
     { title: 'DVtheme28', widget: 'DvTheme28', fields: '1 path1; 2 path2' },
     ['Батлах', 'Танилцах', 'Хугацаа хэтэрсэн'].map((path2, index) => ({
@@ -334,7 +334,7 @@ export const lists = () => ({
       rowcolor: colours[index],
     })),
   ),
-  MarketingEvents: list(
+  MarketingEvents: listSample(
     'grid',
     {
       title: 'Маркетингийн арга хэмжээ',
@@ -342,12 +342,12 @@ export const lists = () => ({
       fields:
         '1 leftIcon button; 2 discount; 3 image image; 4 title; 5 description; 6 saledprice; 7 price; 8 rightBotIcon button',
     },
-    times(
+    copiesOf(
       2,
       record(productCards, '', '-10%', 'goods/bottle-3', 'Ундаа', 'Ус «Хан», 0.5 л', '', '1,080₮', '1,200₮', 'Авах'),
     ),
   ),
-  dvTheme32: list(
+  dvTheme32: listSample(
     'list',
     { title: 'DVtheme32', widget: 'DVtheme32', fields: '1 path1 image; 2 path2' },
     ['Хан', 'Алтан тариа', 'Говь', 'Сүү', 'Тэнгэр', 'Номин'].map((path2, index) => ({
@@ -355,14 +355,14 @@ export const lists = () => ({
       path2,
     })),
   ),
-  Dv33: list(
+  Dv33: listSample(
     'grid',
     {
       title: 'Шилдэг борлуулалттай',
       widget: 'DVtheme33',
       fields: '1 leftIcon button; 2 discount; 3 image image; 4 title; 5 category; 6 saledprice',
     },
-    rows(
+    sampleRows(
       productCards,
       ['1', '-10%', 'goods/bottle-3', 'Ус «Хан»', '', 'Ундаа', '1,080₮', '1,200₮', 'Авах'],
       ['2', '-5%', 'goods/bag-5', 'Гурил, 25 кг', '', 'Хүнс', '65,000₮', '68,500₮', 'Авах'],
@@ -370,7 +370,7 @@ export const lists = () => ({
       ['4', '-20%', 'goods/box-2', 'Цаас, А4', '', 'Оффис', '14,400₮', '18,000₮', 'Авах'],
     ),
   ),
-  dvTheme34: list(
+  dvTheme34: listSample(
     'list',
     {
       title: 'DVtheme34',
@@ -405,12 +405,12 @@ export const lists = () => ({
       path8: 'Баталсан',
     })),
   ),
-  dvTheme35: list(
+  dvTheme35: listSample(
     'carousel',
     { title: 'Dvtheme35', widget: 'Dvtheme35', fields: '1 path1 image; 2 path2 button Дэлгэрэнгүй' },
     [1, 2, 3, 4].map((index) => ({ path1: `news/${index}` })),
   ),
-  dvTheme36: list(
+  dvTheme36: listSample(
     'list',
     { title: 'DVtheme36', widget: 'Dvtheme36', fields: '1 path1 image; 2 path2' },
     ['Ундаа', 'Хүнс', 'Гэр ахуй', 'Оффис', 'Хан', 'Говь'].map((path2, index) => ({
@@ -418,7 +418,7 @@ export const lists = () => ({
       path2,
     })),
   ),
-  dvTheme37: list(
+  dvTheme37: listSample(
     'list',
     {
       title: 'DVtheme37',
@@ -427,7 +427,7 @@ export const lists = () => ({
       more: { path4: { iconname: 'comment' }, path5: { iconname: 'clock' } },
       config: { Style: { showcheckbox: 'true' } },
     },
-    times(
+    copiesOf(
       4,
       record(
         'path1 path2 path3 path4 path5 path6 path7 path8',
@@ -442,79 +442,79 @@ export const lists = () => ({
       ),
     ),
   ),
-  dvTheme38: list(
+  dvTheme38: listSample(
     'grid',
     { title: 'DVtheme38', widget: 'DVtheme38', fields: '1 path1 image; 2 path2' },
-    times(9, record('path1 path2', 'goods/bottle-3', 'Ундаа')),
+    copiesOf(9, record('path1 path2', 'goods/bottle-3', 'Ундаа')),
   ),
-  dvTheme47: list(
+  dvTheme47: listSample(
     'carousel',
     { title: 'DVtheme47', widget: 'DVtheme47', fields: '1 bcgimage image; 3 fullname; 2 title; 4 title' },
-    rows('bcgimage fullname title', ['news/1', people[0], 'Удирдлага'], ['news/2', people[1], 'Санхүү']),
+    sampleRows('bcgimage fullname title', ['news/1', people[0], 'Удирдлага'], ['news/2', people[1], 'Санхүү']),
   ),
-  dvTheme48: list(
+  dvTheme48: listSample(
     'grid',
     { title: 'DVtheme48', widget: 'DVtheme48', fields: '1 bcgimage image; 2 fullname; 3 title' },
     people.map((fullname, index) => ({ bcgimage: `people/${index + 1}`, fullname, title: 'Доктор, дэд профессор' })),
   ),
-  dvTheme49: list(
+  dvTheme49: listSample(
     'grid',
     { title: 'DVtheme49', widget: 'DVtheme49', fields: '1 backimage image; 2 icon image; 3 title; 4 description' },
-    times(4, record('backimage icon title description', '', 'goods/box-2', 'Хэлэлцүүлэг', '12 сэдэв')),
+    copiesOf(4, record('backimage icon title description', '', 'goods/box-2', 'Хэлэлцүүлэг', '12 сэдэв')),
   ),
-  dvTheme50: list(
+  dvTheme50: listSample(
     'list',
     { title: 'DVtheme50', widget: 'DVtheme50', fields: '1 date; 2 title; 3 positionname; 4 location' },
-    rows('date title positionname location', [
+    sampleRows('date title positionname location', [
       '2026-12-23',
       'Жилийн эцсийн тооллого',
       'Агуулахын эрхлэгч',
       '2-р агуулах',
     ]),
   ),
-  dvTheme62: list(
+  dvTheme62: listSample(
     'list',
     {
       title: 'Мэдлэгийн хавсралт',
       widget: 'DvTheme62',
       fields: '1 filepicture image; 2 filename; 3 storagecapability',
     },
-    rows(
+    sampleRows(
       'filepicture filename storagecapability',
       ['news/1', 'Хүргэлтийн журам.pdf', '418 KB'],
       ['news/2', 'Үнийн бодлого.pdf', '96 KB'],
     ),
   ),
-  dvTheme63: list(
+  dvTheme63: listSample(
     'list',
     { title: 'Мэдлэгийн дэлгэрэнгүй холбоос', widget: 'DVtheme63', fields: '1 buttontext' },
-    times(7, { buttontext: 'Хүргэлтийн цагийг яаж өөрчлөх вэ?' }),
+    copiesOf(7, { buttontext: 'Хүргэлтийн цагийг яаж өөрчлөх вэ?' }),
   ),
-  dvTheme64: list(
+  dvTheme64: listSample(
     'list',
     {
       title: 'Ирсэн хүсэлтүүд',
       widget: 'DVtheme64',
       fields: '1 profilepicture image; 2 title; 4 fullname; 5 employeeposition; 3 righttopcornerwfm',
     },
-    rows(
+    sampleRows(
       'profilepicture title fullname employeeposition righttopcornerwfm wfmstatuscolor',
       ['people/3', 'Ээлжийн амралт', people[0], 'Борлуулалт - Менежер', 'Баталсан', colours[0]],
       ['', 'Чөлөө', people[1], 'Санхүү - Нягтлан', 'Хүлээгдэж буй', colours[1]],
       ['people/8', 'Томилолт', people[2], 'Агуулах - Эрхлэгч', 'Шинэ', colours[2]],
     ),
   ),
-  dvTheme66: list(
+  dvTheme66: listSample(
     'list',
     { title: 'Ирсэн хүсэлтүүд', widget: 'DVtheme66', fields: '1 pos1; 2 pos3; 3 pos4; 4 pos2' },
-    rows(
+    sampleRows(
       'pos1 pos2 pos3 pos4',
       ['2018', 'Онц дүнтэй', 'Магистр', 'Монгол Улсын Их Сургууль'],
       ['2014', '', 'Бакалавр', 'Санхүү, эдийн засгийн дээд сургууль'],
       ['2010', '', 'Бүрэн дунд', '1-р дунд сургууль'],
     ),
   ),
-  dvTheme72: list(
+  dvTheme72: listSample(
     'list',
     {
       title: 'News Feed Post',
@@ -523,7 +523,7 @@ export const lists = () => ({
         '1 profilepicture image; 2 title; 3 rightmenuicon; 4 username; 5 moment; 6 description; 7 likebutton; ' +
         '8 stackedemoji image; 9 reviewcount; 10 commentcount',
     },
-    rows(
+    sampleRows(
       'profilepicture title rightmenuicon username moment description likebutton stackedemoji reviewcount commentcount',
       [
         'people/3',
@@ -539,14 +539,14 @@ export const lists = () => ({
       ],
     ),
   ),
-  dvTheme73: list(
+  dvTheme73: listSample(
     'grid',
     {
       title: 'Групп',
       widget: 'DVtheme73',
       fields: '1 headercoverimage image; 2 profilepicture image; 3 title; 4 description; 5 button button',
     },
-    times(
+    copiesOf(
       4,
       record(
         'headercoverimage profilepicture title description button',
@@ -558,7 +558,7 @@ export const lists = () => ({
       ),
     ),
   ),
-  dvTheme70: list(
+  dvTheme70: listSample(
     'list',
     {
       title: 'Файл',
@@ -576,14 +576,14 @@ export const lists = () => ({
       }),
     ),
   ),
-  dvTheme74: list(
+  dvTheme74: listSample(
     'list',
     {
       title: 'Сургалт',
       widget: 'DVtheme74',
       fields: '1 bigimage image; 2 smallavatar image; 3 name; 4 date; 5 starrating button; 6 description',
     },
-    rows('bigimage smallavatar name date starrating description', [
+    sampleRows('bigimage smallavatar name date starrating description', [
       'news/4',
       'people/3',
       people[0],
@@ -592,21 +592,21 @@ export const lists = () => ({
       'Харилцагчтай ярилцах арван дүрэм…',
     ]),
   ),
-  dvTheme75: list(
+  dvTheme75: listSample(
     'list',
     {
       title: 'Арга хэмжээ',
       widget: 'Dvtheme75',
       fields: '1 leftcornerdate; 2 topimage image; 3 title; 4 intrestedcount',
     },
-    rows('topimage leftcornerdate title intrestedcount', [
+    sampleRows('topimage leftcornerdate title intrestedcount', [
       'news/2',
       '2026.12.31',
       'Г. Болормаа: Шинэ жилийн үдэшлэг…',
       '48 сонирхсон • 31 ирнэ',
     ]),
   ),
-  dvTheme85: list(
+  dvTheme85: listSample(
     'list',
     { title: 'Уулзалтын хуваарь', widget: 'DVtheme85', fields: '1 name; 2 date; 3 day; 4 users multiavatar' },
     meetings.map(([name, date, day], index) => ({
@@ -617,7 +617,7 @@ export const lists = () => ({
       users: attended(index),
     })),
   ),
-  dvTheme86: list(
+  dvTheme86: listSample(
     'list',
     {
       title: 'Уулзалтын хуваарь',

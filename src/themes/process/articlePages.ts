@@ -6,7 +6,6 @@ import {
   circle,
   cover,
   dark,
-  field,
   grey,
   ground,
   half,
@@ -18,6 +17,7 @@ import {
   person,
   picturedBand,
   rule,
+  spacedField,
 } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TabStyle, TemplateField, WidgetTemplate } from '../template'
@@ -136,12 +136,12 @@ export const articlePages = () => ({
       },
       viewStyle: { position: 'absolute', top: H(newsHeight) - overlap + 20, right: gutter, width: W(110) },
     }),
-    field(4, 'text/title', {
+    spacedField(4, 'text/title', {
       style: ink(22, 'bold', dark, { lineHeight: F(28) }),
       viewStyle: { marginTop: space.m, paddingBottom: space.l, borderBottomWidth: 1, borderBottomColor: rule },
     }),
-    field(5, 'text_editor'),
-    field(6, 'button/button', {
+    spacedField(5, 'text_editor'),
+    spacedField(6, 'button/button', {
       containerStyle: {
         alignSelf: 'flex-start',
         backgroundColor: palette.card,
@@ -166,8 +166,8 @@ export const articlePages = () => ({
       containerStyle: box(touch, touch, { alignSelf: 'flex-end', alignItems: 'center', justifyContent: 'center' }),
       viewStyle: { marginTop: space.m },
     }),
-    field(3, 'text/description', { style: note({ fontSize: F(14), lineHeight: F(19) }) }),
-    field(4, 'text_editor'),
+    spacedField(3, 'text/description', { style: note({ fontSize: F(14), lineHeight: F(19) }) }),
+    spacedField(4, 'text_editor'),
   ]),
 
   /** A post, and groups in tabs on its picture. */
@@ -190,7 +190,7 @@ export const articlePages = () => ({
     },
     [
       picturedBand('/imageBackground'),
-      field(2, 'text/text', {
+      spacedField(2, 'text/text', {
         style: onBand(22, 'extraBold', { lineHeight: F(28) }),
         viewStyle: { paddingTop: space.m, marginBottom: space.m },
       }),
@@ -229,7 +229,7 @@ export const articlePages = () => ({
         viewStyle: { marginTop: space.l },
       }),
     ),
-    field(7, '/textMoreButton', { viewStyle: { marginTop: -space.l } }),
+    spacedField(7, '/textMoreButton', { viewStyle: { marginTop: -space.l } }),
   ]),
 
   /** Two large figures over a picture, one of them on a disc. */
@@ -283,12 +283,12 @@ export const articlePages = () => ({
       style: ink(22, 'bold', dark, { ...centred, lineHeight: F(28) }),
       viewStyle: { paddingTop: W(70) + space.m, minHeight: W(70) + space.m },
     }),
-    field(5, 'text/description', {
+    spacedField(5, 'text/description', {
       style: note({ ...centred, fontSize: F(14) }),
       viewStyle: { marginTop: space.xs, marginBottom: space.xl },
     }),
     ...[6, 7, 8, 9, 10].map((position) =>
-      field(position, 'text/iconLabel', { stylelabel: note(), style: ink(15, 'medium', dark) }),
+      spacedField(position, 'text/iconLabel', { stylelabel: note(), style: ink(15, 'medium', dark) }),
     ),
   ]),
 
@@ -340,8 +340,8 @@ export const articlePages = () => ({
       style: onBand(18, 'bold'),
       viewStyle: { paddingTop: space.m },
     }),
-    field(4, '/description', { style: onBand(22, 'extraBold', { lineHeight: F(28) }) }),
-    field(5, '/textMoreButton', { viewStyle: { marginTop: -space.s } }),
+    spacedField(4, '/description', { style: onBand(22, 'extraBold', { lineHeight: F(28) }) }),
+    spacedField(5, '/textMoreButton', { viewStyle: { marginTop: -space.s } }),
   ]),
 
   /** A picture and a title on a band, above groups in tabs. */
@@ -364,7 +364,7 @@ export const articlePages = () => ({
       viewStyle: { marginTop: space.l, marginBottom: space.s },
     }),
     ...[3, 4].map((position) =>
-      field(position, 'text/text', {
+      spacedField(position, 'text/text', {
         columnwidth: '50',
         iconStyle: { color: '#2C6FC0', fontSize: F(14), marginRight: 6 },
         style: ink(14, 'bold', dark, { lineHeight: F(18) }),

@@ -3,7 +3,6 @@ import { bandFigure, glassChoice } from '../bandFields'
 import {
   accentInk,
   dark,
-  field,
   grey,
   ground,
   half,
@@ -13,6 +12,7 @@ import {
   oneLine,
   ownHeader,
   picturedBand,
+  spacedField,
 } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField } from '../template'
@@ -246,14 +246,14 @@ export const attendanceForms = () => ({
     'BP_theme115',
     { bodyStyle: { paddingHorizontal: gutter, paddingTop: H(20), backgroundColor: ground } },
     [
-      field(1, 'text/text', {
+      spacedField(1, 'text/text', {
         columnwidth: '60',
         defaultdata: 'Огноо',
         style: note({ fontFamily: ink(14, 'roboto', grey).fontFamily }),
         containerStyle: { minHeight: 44, justifyContent: 'center' },
         viewStyle: { marginBottom: space.xs },
       }),
-      field(2, 'text/touchableText', {
+      spacedField(2, 'text/touchableText', {
         columnwidth: '40',
         defaultdata: 'Бүгдийг харах',
         style: ink(14, 'robotoBold', accentInk(), { textAlign: 'right' }),
@@ -311,6 +311,6 @@ export const attendanceForms = () => ({
 
   /** Choosing a place. */
   BPtheme117: form('BP_theme117', { bodyStyle: { paddingHorizontal: gutter, paddingTop: space.l } }, [
-    field(1, 'coordinate/choose'),
+    spacedField(1, 'coordinate/choose'),
   ]),
 })

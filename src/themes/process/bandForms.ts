@@ -1,5 +1,5 @@
 import { gutter, palette, radius, solid, space, touch } from '@/core/ui/look'
-import { circle, dark, field, grey, ground, ink, onBand, ownHeader, picturedBand, rule } from '../looks'
+import { circle, dark, grey, ground, ink, onBand, ownHeader, picturedBand, rule, spacedField } from '../looks'
 import { fieldsToFill, form, slot, view } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
 import { F, H, W } from '../units'
@@ -30,7 +30,7 @@ const filledFields = (backgroundColor: string): TemplateField[] =>
 
 /** One half of a white card: a value over its caption. */
 const halfCard = (position: number, corners: Look): TemplateField =>
-  field(position, 'text/string', {
+  spacedField(position, 'text/string', {
     columnwidth: '50',
     mainStyle: {
       flexDirection: 'column-reverse',
@@ -95,7 +95,7 @@ export const bandForms = () => ({
           pointerEvents: 'none',
         },
       }),
-      field(8, '', {
+      spacedField(8, '', {
         rendertype: '',
         isNamed: true,
         containerStyle: circle(W(52), {
@@ -107,8 +107,8 @@ export const bandForms = () => ({
         style: ink(20, 'bold', '#fff', { textAlign: 'center' }),
         viewStyle: { marginTop: space.l },
       }),
-      field(9, '', { rendertype: '', labelStyle: { color: palette.success }, style: ink(20, 'bold', dark) }),
-      field(10, 'button/bigCounterButton', { containerStyle: { alignSelf: 'center', width: W(220) } }),
+      spacedField(9, '', { rendertype: '', labelStyle: { color: palette.success }, style: ink(20, 'bold', dark) }),
+      spacedField(10, 'button/bigCounterButton', { containerStyle: { alignSelf: 'center', width: W(220) } }),
     ],
   ),
 
@@ -132,18 +132,18 @@ export const bandForms = () => ({
       ],
     },
     [
-      field(1, 'image/editImage', {
+      spacedField(1, 'image/editImage', {
         errorimage: 'avatar',
         titleStyle: ink(18, 'bold', dark),
         style: circle(W(140), { alignSelf: 'center', borderWidth: 4, borderColor: palette.card }),
       }),
-      field(2, 'image/editImage', {
+      spacedField(2, 'image/editImage', {
         resizeMode: 'cover',
         titleStyle: ink(18, 'bold', dark),
         containerStyle: { borderTopWidth: 1, borderBottomWidth: 1, borderColor: rule, paddingVertical: space.l },
         style: { width: '100%', height: H(190), borderRadius: radius.m },
       }),
-      field(3, 'text/text', { defaultdata: 'more', style: ink(18, 'bold', dark, { lineHeight: F(24) }) }),
+      spacedField(3, 'text/text', { defaultdata: 'more', style: ink(18, 'bold', dark, { lineHeight: F(24) }) }),
     ],
   ),
 })

@@ -1,6 +1,6 @@
 import { radius, space } from '@/core/ui/look'
 import { bandChoices } from '../bandFields'
-import { band, box, cover, field, onBand, oneLine, person, picturedBand } from '../looks'
+import { band, box, cover, onBand, oneLine, person, picturedBand, spacedField } from '../looks'
 import { slot } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, W } from '../units'
@@ -47,7 +47,7 @@ export const pictureAndHeading = (): TemplateField[] => [
 /** Something that somebody answers for: its name, who that is, and a photo to take below the band. */
 export const keptBy = (): TemplateField[] => [
   band(1),
-  field(2, '', {
+  spacedField(2, '', {
     rendertype: '',
     labelname: '',
     downshow: '0',
@@ -63,7 +63,7 @@ export const keptBy = (): TemplateField[] => [
 /** A sum of money in a period, and the parts that it is made of side by side. */
 export const sumOfPeriod = (parts: 2 | 3): TemplateField[] => [
   picturedBand(),
-  field(2, 'picker', {
+  spacedField(2, 'picker', {
     inputLabelStyle: onBand(13),
     labelnameshow: '0',
     downshow: '0',
@@ -74,9 +74,9 @@ export const sumOfPeriod = (parts: 2 | 3): TemplateField[] => [
     style: onBand(16, 'bold', centred),
     placeholderStyle: onBand(16, 'bold', centred),
   }),
-  field(3, 'picker', bandChoices()),
-  field(4, '', bandChoices({ backgroundColor: 'rgba(17, 24, 39, 0.25)' })),
-  field(5, '/string', {
+  spacedField(3, 'picker', bandChoices()),
+  spacedField(4, '', bandChoices({ backgroundColor: 'rgba(17, 24, 39, 0.25)' })),
+  spacedField(5, '/string', {
     texttype: 'currency',
     defaultdata: '0₮',
     mainStyle: { alignItems: 'center' },
@@ -85,7 +85,7 @@ export const sumOfPeriod = (parts: 2 | 3): TemplateField[] => [
     viewStyle: { marginVertical: space.m },
   }),
   ...Array.from({ length: parts }, (_, at) =>
-    field(6 + at, '/string', {
+    spacedField(6 + at, '/string', {
       texttype: 'currency',
       defaultdata: '0₮',
       columnwidth: parts === 2 ? '50' : '33.3',

@@ -1,7 +1,20 @@
 import { Colors } from '@/core/config'
 import { gutter, palette, radius, space, textOn, touch } from '@/core/ui/look'
 import { glassChoice, glassInput } from '../bandFields'
-import { accent, anyField, band, cover, dark, field, ground, half, ink, note, onBand, picturedBand } from '../looks'
+import {
+  accent,
+  anyField,
+  band,
+  cover,
+  dark,
+  ground,
+  half,
+  ink,
+  note,
+  onBand,
+  picturedBand,
+  spacedField,
+} from '../looks'
 import { fieldsToFill, form, slot, view } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H } from '../units'
@@ -76,8 +89,8 @@ export const entryForms = () => ({
     },
     [
       picturedBand('/imageBackground'),
-      field(2, 'date', { ...glassChoice(), rendertype: '', viewStyle: { paddingTop: space.l } }),
-      field(3, '/picker', glassChoice()),
+      spacedField(2, 'date', { ...glassChoice(), rendertype: '', viewStyle: { paddingTop: space.l } }),
+      spacedField(3, '/picker', glassChoice()),
       half(4, 'input/input', 'left', { ...glassInput(), viewStyle: { marginBottom: space.xl } }),
       half(5, 'input/input', 'right', { ...glassInput(), viewStyle: { marginBottom: space.xl } }),
     ],
@@ -103,9 +116,9 @@ export const entryForms = () => ({
 
   /** What for, a remark, and the amount. */
   BPtheme99: form('BP_theme99', { bodyStyle: body() }, [
-    field(1, 'picker/picker', choice()),
-    field(2, 'input/input', { ...framed({ minHeight: 70 }), inputLabelStyle: ink(14, 'bold', dark) }),
-    field(3, '/inputWithNumberKeyboard2'),
+    spacedField(1, 'picker/picker', choice()),
+    spacedField(2, 'input/input', { ...framed({ minHeight: 70 }), inputLabelStyle: ink(14, 'bold', dark) }),
+    spacedField(3, '/inputWithNumberKeyboard2'),
   ]),
 
   /** Counting goods: which, how many, and a button that reads a barcode. */
@@ -127,21 +140,21 @@ export const entryForms = () => ({
       ],
     },
     [
-      field(1, 'popup/picker', framedChoice()),
-      field(2, 'input/input', framed()),
-      field(3, 'button/bigCounterButton', { labelStyle: note() }),
+      spacedField(1, 'popup/picker', framedChoice()),
+      spacedField(2, 'input/input', framed()),
+      spacedField(3, 'button/bigCounterButton', { labelStyle: note() }),
       slot(4, 'button/floatingActionButton', { iconname: 'barcode' }),
     ],
   ),
 
   /** Values on white, and two answers. */
   BPtheme102: form('BP_theme102', { bodyStyle: body(), dtlTitleContainerStyle: { marginLeft: gutter } }, [
-    field(1, 'input/input', white()),
+    spacedField(1, 'input/input', white()),
     half(2, 'button/button', 'left'),
     half(3, '', 'right', { containerStyle: { backgroundColor: palette.card } }),
     half(4, 'input/input', 'left', white()),
     half(5, 'input/input', 'right', white()),
-    field(6, 'input/input', white()),
+    spacedField(6, 'input/input', white()),
   ]),
 
   /** A search: its title on a picture, and what to look for on a panel over the picture's edge. */
@@ -190,7 +203,7 @@ export const entryForms = () => ({
     [
       half(10, '/picker', 'left'),
       half(11, '/picker', 'right'),
-      field(12, '/input', { multiLine: true, style: { minHeight: 100 } }),
+      spacedField(12, '/input', { multiLine: true, style: { minHeight: 100 } }),
     ],
   ),
 
@@ -209,7 +222,7 @@ export const entryForms = () => ({
       style: { width: H(150), height: H(150) },
       viewStyle: { paddingTop: space.m, marginBottom: space.l },
     }),
-    field(4, '/inputSuggestionRows', {
+    spacedField(4, '/inputSuggestionRows', {
       style: { minHeight: 50, borderWidth: 0, borderRadius: radius.m, backgroundColor: palette.card },
       viewStyle: { marginBottom: space.xl },
     }),
@@ -217,13 +230,13 @@ export const entryForms = () => ({
 
   /** A value, and two buttons for it. */
   BPtheme57: form('BP_theme57', { bodyStyle: body() }, [
-    field(1, 'input'),
-    field(2, 'button/button', {
+    spacedField(1, 'input'),
+    spacedField(2, 'button/button', {
       columnwidth: '85',
       textStyle: { fontSize: F(18) },
       viewStyle: { paddingRight: space.m },
     }),
-    field(3, 'button/iconButton', {
+    spacedField(3, 'button/iconButton', {
       columnwidth: '15',
       iconColor: textOn(Colors.DEFAULT_COLOR),
       containerStyle: { height: touch, borderRadius: radius.m, backgroundColor: accent() },
@@ -241,12 +254,12 @@ export const entryForms = () => ({
       stylelabel: onBand(14),
       viewStyle: { paddingVertical: space.xl },
     }),
-    field(3, '/text', {
+    spacedField(3, '/text', {
       columnwidth: '50',
       style: ink(20, 'bold', dark, { lineHeight: F(26) }),
       containerStyle: { minHeight: touch, justifyContent: 'center' },
       viewStyle: { marginTop: space.l },
     }),
-    field(4, 'button/button', { columnwidth: '50', viewStyle: { marginTop: space.l } }),
+    spacedField(4, 'button/button', { columnwidth: '50', viewStyle: { marginTop: space.l } }),
   ]),
 })

@@ -1,5 +1,5 @@
 import { palette, radius, readable, space } from '@/core/ui/look'
-import { dark, field, grey, ground, half, ink, note, person } from '../looks'
+import { dark, grey, ground, half, ink, note, person, spacedField } from '../looks'
 import { form, slot } from '../slots'
 import type { Look } from '../template'
 import { F, H, W } from '../units'
@@ -39,24 +39,24 @@ const ringAndFigure = (ring: number) => [
 export const figureForms = () => ({
   /** One chart of each kind. */
   AllCharts: form('BP_theme14', { bodyStyle: { ...sides, backgroundColor: 'transparent' } }, [
-    field(1, 'chart/circleChartInsideValue', { containerStyles: { alignItems: 'center' } }),
-    field(2, 'chart/line'),
-    field(3, 'chart/progressLine'),
-    field(4, 'chart/bezierLineChart'),
-    field(6, 'chart/pieChart'),
-    field(7, 'chart/contributionGraph'),
-    field(8, 'chart/circleChartBottomValue'),
+    spacedField(1, 'chart/circleChartInsideValue', { containerStyles: { alignItems: 'center' } }),
+    spacedField(2, 'chart/line'),
+    spacedField(3, 'chart/progressLine'),
+    spacedField(4, 'chart/bezierLineChart'),
+    spacedField(6, 'chart/pieChart'),
+    spacedField(7, 'chart/contributionGraph'),
+    spacedField(8, 'chart/circleChartBottomValue'),
   ]),
 
   /** A large figure with its change, and two shares of it. */
   BPtheme76: form('BP_theme76', { bodyStyle: card }, [
-    field(1, 'text/string', {
+    spacedField(1, 'text/string', {
       defaultdata: '0',
       columnwidth: '70',
       stylelabel: ink(15, 'bold', palette.soft, { lineHeight: F(20) }),
       style: ink(24, 'bold', dark, { lineHeight: F(30) }),
     }),
-    field(2, 'text/text', {
+    spacedField(2, 'text/text', {
       defaultdata: '0',
       columnwidth: '30',
       style: ink(13, 'bold', palette.success),
@@ -75,12 +75,12 @@ export const figureForms = () => ({
 
   /** How far something is, and who works on it. */
   BPtheme86: form('BP_theme86', { bodyStyle: white }, [
-    field(1, 'chart/progressLine2', {
+    spacedField(1, 'chart/progressLine2', {
       mainStyle: { marginTop: space.l },
       labelStyle: ink(13, 'bold', dark),
       valueStyle: ink(13, 'bold', dark),
     }),
-    field(2, '/string', {
+    spacedField(2, '/string', {
       stylelabel: ink(15, 'extraBold', dark, { lineHeight: F(22) }),
       style: ink(15, 'regular', dark, { lineHeight: F(22) }),
       viewStyle: { marginBottom: space.xl },
@@ -97,13 +97,13 @@ export const figureForms = () => ({
       textStyle: ink(13, 'bold', '#2B6CB0', { textAlign: 'right' }),
       viewStyle: { height: 0, top: -space.s, zIndex: 1 },
     }),
-    field(6, '/description', { style: note(), viewStyle: { paddingLeft: '18%', minHeight: W(28) } }),
+    spacedField(6, '/description', { style: note(), viewStyle: { paddingLeft: '18%', minHeight: W(28) } }),
   ]),
 
   /** Three things to know, and two ways to go on. */
   BPtheme87: form('BP_theme87', { bodyStyle: { ...sides, backgroundColor: ground, paddingTop: space.l } }, [
     ...[1, 2, 3].map((position) =>
-      field(position, 'text/textIconLabel', {
+      spacedField(position, 'text/textIconLabel', {
         iconColor: '#3F6FD1',
         iconContainer: { backgroundColor: palette.card },
         mainStyle: { minHeight: W(56), padding: space.m, borderRadius: radius.m, backgroundColor: palette.card },
@@ -125,12 +125,12 @@ export const figureForms = () => ({
   ]),
 
   /** The time that is left, as a bar. */
-  BPtheme88: form('BP_theme88', { bodyStyle: white }, [field(1, 'timer/gradientLineTimer')]),
+  BPtheme88: form('BP_theme88', { bodyStyle: white }, [spacedField(1, 'timer/gradientLineTimer')]),
   /** The same as a ring. */
   BPtheme89: form(
     'BP_theme89',
     { saveButtonStyle: { containerStyle: { marginTop: space.xxl } }, bodyStyle: { ...white, paddingTop: H(72) } },
-    [field(1, 'timer/circleTimer')],
+    [spacedField(1, 'timer/circleTimer')],
   ),
 
   /** Three shares, and what they can be switched to. */

@@ -5,7 +5,6 @@ import {
   circle,
   cover,
   dark,
-  field,
   grey,
   half,
   ink,
@@ -13,6 +12,7 @@ import {
   person,
   picturedBand,
   plainValue,
+  spacedField,
 } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField } from '../template'
@@ -22,7 +22,7 @@ const sides: Look = { paddingHorizontal: 20 }
 const white = { backgroundColor: palette.card }
 
 const contact = (position: number, iconname: string, onPress?: TemplateField['onPress'], labelname?: string) =>
-  field(position, 'text/iconLabel', {
+  spacedField(position, 'text/iconLabel', {
     iconname,
     iconColor: '#D62E5B',
     ...(onPress && { pressable: '1', onPress }),
@@ -32,7 +32,7 @@ const contact = (position: number, iconname: string, onPress?: TemplateField['on
 
 /** An answer in its own colour on a pale ground of it. */
 const answer = (position: number, color: string, backgroundColor: string) =>
-  field(position, 'button/button', {
+  spacedField(position, 'button/button', {
     columnwidth: '33.3',
     viewStyle: { paddingRight: position < 5 ? space.s : 0 },
     containerStyle: { backgroundColor, paddingHorizontal: space.xs },
@@ -52,16 +52,16 @@ export const galleryForms = () => ({
     contact(4, 'phone', 'open-call'),
     contact(5, 'mail-bulk', 'open-email'),
     contact(6, 'globe', 'open-web', 'webUrl'),
-    field(7, 'button'),
-    field(8, ''),
-    field(9, ''),
+    spacedField(7, 'button'),
+    spacedField(8, ''),
+    spacedField(9, ''),
   ]),
 
   /** A survey to take part in: its author, its heading on a picture, and what others think. */
   Survey: form([], { bandUntil: 6, bodyStyle: sides }, [
     picturedBand(),
-    field(2, 'text/text', { style: onBand(14), viewStyle: { paddingTop: 120, marginBottom: 2 } }),
-    field(3, 'text', { style: onBand(22, 'bold', { lineHeight: F(28) }) }),
+    spacedField(2, 'text/text', { style: onBand(14), viewStyle: { paddingTop: 120, marginBottom: 2 } }),
+    spacedField(3, 'text', { style: onBand(22, 'bold', { lineHeight: F(28) }) }),
     slot(4, 'image/avatar', { columnwidth: '12', errorimage: 'avatar', style: circle(W(28)) }),
     slot(5, 'text', {
       columnwidth: '38',
@@ -76,17 +76,17 @@ export const galleryForms = () => ({
       textStyle: ink(13, 'bold', dark),
       viewStyle: { marginTop: -space.s, marginBottom: space.l },
     }),
-    field(7, 'text', { style: plainValue({ lineHeight: F(21) }), viewStyle: { marginTop: space.l } }),
-    field(8, 'button/likedButton', { columnwidth: '30', count: '30', style: { backgroundColor: palette.fill } }),
-    field(9, 'image', { columnwidth: '40' }),
-    field(10, 'button/iconButton', { columnwidth: '30', iconname: 'comment', title: '15', iconColor: grey }),
+    spacedField(7, 'text', { style: plainValue({ lineHeight: F(21) }), viewStyle: { marginTop: space.l } }),
+    spacedField(8, 'button/likedButton', { columnwidth: '30', count: '30', style: { backgroundColor: palette.fill } }),
+    spacedField(9, 'image', { columnwidth: '40' }),
+    spacedField(10, 'button/iconButton', { columnwidth: '30', iconname: 'comment', title: '15', iconColor: grey }),
   ]),
 
   /** A few choices and a word in one's own words. */
   FeedbackW1: form([], { bodyStyle: { ...sides, paddingTop: space.l, minHeight: SH(70) } }, [
-    ...[1, 2, 3].map((position) => field(position, 'picker/picker')),
-    field(4, 'input', { multiLine: true, placeholderTextColor: '#A0A0A0' }),
-    field(5, 'button/button', {
+    ...[1, 2, 3].map((position) => spacedField(position, 'picker/picker')),
+    spacedField(4, 'input', { multiLine: true, placeholderTextColor: '#A0A0A0' }),
+    spacedField(5, 'button/button', {
       labelname: 'send',
       isGradient: '1',
       mainStyle: { alignSelf: 'flex-end', width: W(140) },
@@ -95,23 +95,23 @@ export const galleryForms = () => ({
 
   /** A new password. */
   ForgetPasswordW: form([], { bodyStyle: { ...sides, paddingTop: space.l, minHeight: SH(80) } }, [
-    ...[1, 2, 3].map((position) => field(position, 'input/inputRightIcon', { secureTextEntry: true })),
-    field(4, 'button/button', { title: 'save', mainStyle: { alignSelf: 'center', width: 160 } }),
+    ...[1, 2, 3].map((position) => spacedField(position, 'input/inputRightIcon', { secureTextEntry: true })),
+    spacedField(4, 'button/button', { title: 'save', mainStyle: { alignSelf: 'center', width: 160 } }),
   ]),
 
   /** A partner who registers: two searches, boxes to tick, and many fields. */
   RegisterPartnerW: form([], { bodyStyle: { ...sides, paddingTop: space.l } }, [
-    field(1, '/title', { lookuptype: '', style: ink(20, 'bold', dark, { lineHeight: F(26) }) }),
+    spacedField(1, '/title', { lookuptype: '', style: ink(20, 'bold', dark, { lineHeight: F(26) }) }),
     half(2, '/square', 'left', { labelshow: '1' }),
     half(3, '/square', 'right', { labelshow: '1' }),
-    field(4, '/searchInput', { columnwidth: '60', viewStyle: { paddingRight: space.s } }),
-    field(5, '/searchInput', { columnwidth: '40' }),
+    spacedField(4, '/searchInput', { columnwidth: '60', viewStyle: { paddingRight: space.s } }),
+    spacedField(5, '/searchInput', { columnwidth: '40' }),
     ...Array.from({ length: 18 }, (_, index) => index + 6).map((position) =>
       position === 11
         ? half(position, '/square', 'left', { labelshow: '1' })
         : position === 20 || position === 21
           ? half(position, '/square', position === 20 ? 'left' : 'right', { labelshow: '1' })
-          : field(position, '', {
+          : spacedField(position, '', {
               ...(position === 15 && { multiLine: true }),
               ...(position === 23 && {
                 mainStyle: { alignSelf: 'center', width: W(180) },
@@ -124,7 +124,7 @@ export const galleryForms = () => ({
   /** A suggestion on a band: who made it, and what one thinks of it. */
   BPtheme67: form([], { headerShow: '0', bandUntil: 9, bodyStyle: sides }, [
     band(1),
-    field(2, '/text', { style: onBand(22, 'bold', { lineHeight: F(28) }), viewStyle: { paddingTop: space.xl } }),
+    spacedField(2, '/text', { style: onBand(22, 'bold', { lineHeight: F(28) }), viewStyle: { paddingTop: space.xl } }),
     answer(3, '#187245', '#E2F5EA'),
     answer(4, '#C62828', '#FDE7E7'),
     answer(5, '#2B57A6', '#E3EDFB'),

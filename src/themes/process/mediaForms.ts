@@ -1,5 +1,5 @@
 import { palette, radius, solid, space } from '@/core/ui/look'
-import { accentInk, dark, field, grey, ground, ink } from '../looks'
+import { accentInk, dark, grey, ground, ink, spacedField } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
 import { F, H, SH, SW, W } from '../units'
@@ -7,14 +7,14 @@ import { F, H, SH, SW, W } from '../units'
 const sides: Look = { paddingHorizontal: 20 }
 const white: Look = { ...sides, backgroundColor: palette.card }
 
-const video = () => field(1, 'file/videoPlayer')
+const video = () => spacedField(1, 'file/videoPlayer')
 
 /** Cards on the page of another screen: only what has a place is shown. */
 const compact = (): WidgetTemplate => ({
   renderNoPositionFields: '0',
   bodyStyle: { ...sides, paddingVertical: space.l, backgroundColor: ground },
 })
-const compactTitle = () => field(1, 'text/text', { style: ink(18, 'bold', dark, { lineHeight: F(24) }) })
+const compactTitle = () => spacedField(1, 'text/text', { style: ink(18, 'bold', dark, { lineHeight: F(24) }) })
 const card: Look = {
   paddingHorizontal: space.l,
   paddingVertical: space.m,
@@ -61,13 +61,13 @@ export const mediaForms = () => ({
       bodyStyle: { ...sides, minHeight: SH(80), paddingTop: SH(10), backgroundColor: 'transparent' },
     },
     [
-      field(1, 'image/image', {
+      spacedField(1, 'image/image', {
         resizeMode: 'contain',
         containerStyle: { alignSelf: 'center' },
         style: { width: SH(30), height: SH(30), maxWidth: SW(80), borderRadius: 0 },
         viewStyle: { marginBottom: SH(6) },
       }),
-      field(2, 'button/button', {
+      spacedField(2, 'button/button', {
         mainStyle: { alignSelf: 'center', minWidth: SW(45) },
         textStyle: ink(15, 'bold', '#fff'),
       }),
@@ -76,7 +76,7 @@ export const mediaForms = () => ({
 
   /** A heading, and a banner that says something and leads on. */
   BannerTextButton: form('BP_theme5', { dtlStyle: { width: SW(90) }, bodyStyle: white }, [
-    field(1, 'label/text', {
+    spacedField(1, 'label/text', {
       style: ink(18, 'bold', dark, { lineHeight: F(24) }),
       viewStyle: { marginTop: space.l, marginBottom: space.m },
     }),
@@ -102,14 +102,14 @@ export const mediaForms = () => ({
   /** A heading, a value beside its name, and one behind an icon. */
   BPtheme118: form('BP_theme118', compact(), [
     compactTitle(),
-    field(2, 'text/string', {
+    spacedField(2, 'text/string', {
       style: { ...value().style, textAlign: 'right' },
       mainStyle: { ...card, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
       stylelabel: ink(14, 'regular', grey, { width: '48%', lineHeight: F(20) }),
       containerStyle: { width: '48%' },
       viewStyle: { marginBottom: space.m },
     }),
-    field(3, 'text/iconLabel', {
+    spacedField(3, 'text/iconLabel', {
       ...value(),
       labelnameshow: '0',
       mainStyle: card,
@@ -121,7 +121,7 @@ export const mediaForms = () => ({
   /** A heading, and a value under its name. */
   BPtheme119: form('BP_theme119', compact(), [
     compactTitle(),
-    field(2, 'text/string', {
+    spacedField(2, 'text/string', {
       ...value(),
       mainStyle: card,
       stylelabel: ink(14, 'regular', grey, { lineHeight: F(20), marginBottom: space.xs }),

@@ -1,6 +1,6 @@
 import { radius, space } from '@/core/ui/look'
 import { glassChoice, glassInput } from '../bandFields'
-import { band, field, ground, half, ink } from '../looks'
+import { band, ground, half, ink, spacedField } from '../looks'
 import { fieldsToFill, form, view } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
 import { F, H, SH } from '../units'
@@ -49,15 +49,15 @@ const scene = () =>
 export const parkingForms = () => ({
   /** Registering a plate; a swipe confirms. */
   CarNumberRegister: form('BP_theme47', carPark(), [
-    field(1, 'input/textpicker', {
+    spacedField(1, 'input/textpicker', {
       numberPickerCount: 4,
       letterPickerCount: 3,
       inputLabelStyle: ink(14, 'regular', faint),
       style: ink(22, 'bold', '#fff'),
       viewStyle: { marginBottom: space.xl },
     }),
-    field(2, 'checkbox', { labelshow: '1', textStyle: ink(15, 'regular', '#fff') }),
-    field(3, 'button/slide', { label: 'save', viewStyle: { marginTop: SH(30) } }),
+    spacedField(2, 'checkbox', { labelshow: '1', textStyle: ink(15, 'regular', '#fff') }),
+    spacedField(3, 'button/slide', { label: 'save', viewStyle: { marginTop: SH(30) } }),
   ]),
 
   /** Entering: where the car stands. */
@@ -66,10 +66,10 @@ export const parkingForms = () => ({
     { ...carPark(), bandUntil: 4, saveButtonStyle: { rendertype: 'slide', label: 'save' } },
     [
       scene(),
-      field(2, 'text', { style: white(44, { textAlign: 'center', color: 'rgba(255, 255, 255, 0.85)' }) }),
-      field(3, 'text', { style: white(30, { textAlign: 'center' }), viewStyle: { marginTop: H(120) } }),
-      field(4, 'text', { style: ink(16, 'regular', faint, { textAlign: 'center', lineHeight: F(22) }) }),
-      field(5, 'text/string', {
+      spacedField(2, 'text', { style: white(44, { textAlign: 'center', color: 'rgba(255, 255, 255, 0.85)' }) }),
+      spacedField(3, 'text', { style: white(30, { textAlign: 'center' }), viewStyle: { marginTop: H(120) } }),
+      spacedField(4, 'text', { style: ink(16, 'regular', faint, { textAlign: 'center', lineHeight: F(22) }) }),
+      spacedField(5, 'text/string', {
         stylelabel: ink(14, 'regular', faint, { textAlign: 'center' }),
         style: white(44, { textAlign: 'center' }),
       }),
@@ -82,18 +82,18 @@ export const parkingForms = () => ({
     { ...carPark(), bandUntil: 4, saveButtonStyle: { rendertype: 'slide', label: 'outPark' } },
     [
       scene(),
-      field(2, 'text/text', {
+      spacedField(2, 'text/text', {
         defaultdata: '0000AAA',
         style: white(44, { textAlign: 'center', color: 'rgba(255, 255, 255, 0.85)' }),
       }),
-      field(3, 'text/title', {
+      spacedField(3, 'text/title', {
         defaultdata: '--',
         style: white(32, { textAlign: 'center' }),
         viewStyle: { marginTop: H(90) },
       }),
-      field(4, 'text/text', { defaultdata: '0₮', style: ink(18, 'bold', taxi, { textAlign: 'center' }) }),
+      spacedField(4, 'text/text', { defaultdata: '0₮', style: ink(18, 'bold', taxi, { textAlign: 'center' }) }),
       ...[5, 6].map((position) =>
-        field(position, 'text/labelValue', {
+        spacedField(position, 'text/labelValue', {
           ...(position === 5 && { defaultdata: '--:--' }),
           stylelabel: ink(15, 'regular', faint),
           valueStyle: white(16),

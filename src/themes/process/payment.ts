@@ -1,5 +1,5 @@
 import { palette, radius, solid, space } from '@/core/ui/look'
-import { box, dark, field, grey, ground, half, ink, note, oneLine, rule } from '../looks'
+import { box, dark, grey, ground, half, ink, note, oneLine, rule, spacedField } from '../looks'
 import { form, type Kind, slot } from '../slots'
 import type { Look, TemplateField, WidgetTemplate } from '../template'
 import { F, H, SH, SW, W } from '../units'
@@ -33,7 +33,7 @@ const toPay = (keys: TemplateField = {}) =>
 
 /** A name over a value that is as long as it wants to be. */
 const captioned = (position: number, color: string = dark) =>
-  field(position, 'text/string', {
+  spacedField(position, 'text/string', {
     stylelabel: ink(13, 'regular', grey, { lineHeight: F(18) }),
     style: ink(16, 'medium', color, { lineHeight: F(22) }),
   })
@@ -49,13 +49,13 @@ const ticketLine = (position: number, keys: TemplateField = {}) =>
 
 /** What stands under a picture in the middle of the page. */
 const underPicture = (position: number, kind: Kind = 'text') =>
-  field(position, kind, {
+  spacedField(position, kind, {
     style: ink(16, 'bold', dark, { ...centred, lineHeight: F(22) }),
     containerStyle: { alignSelf: 'center', maxWidth: W(280) },
     viewStyle: { marginBottom: space.xl },
   })
 const inTheMiddle = (position: number, width: number, keys: TemplateField = {}) =>
-  field(position, 'image/image', {
+  spacedField(position, 'image/image', {
     resizeMode: 'contain',
     containerStyle: { alignSelf: 'center' },
     style: box(width, H(120)),
@@ -88,16 +88,16 @@ export const paymentForms = () => ({
         style: ink(44, 'bold', dark, { ...centred, ...oneLine(44) }),
         viewStyle: { marginTop: space.xl, marginBottom: space.m },
       }),
-      field(2, 'image/image', {
+      spacedField(2, 'image/image', {
         errorimage: 'defaultimage',
         resizeMode: 'cover',
         style: { width: '100%', height: H(140), borderRadius: radius.l },
       }),
-      field(3, 'text/title', { defaultdata: '--', style: ink(28, 'bold', dark, { lineHeight: F(36) }) }),
+      spacedField(3, 'text/title', { defaultdata: '--', style: ink(28, 'bold', dark, { lineHeight: F(36) }) }),
       ticketLine(4, { defaultdata: 'noEnteredPark' }),
       ticketLine(5),
       ticketLine(6, { defaultdata: '00:00', postfix: 'мин' }),
-      field(7, 'text/text', {
+      spacedField(7, 'text/text', {
         style: ink(15, 'regular', dark, { lineHeight: F(21) }),
         containerStyle: { padding: space.m, borderRadius: radius.m, backgroundColor: '#FFF2DD' },
         viewStyle: { marginTop: space.l, marginBottom: space.l },
@@ -107,7 +107,7 @@ export const paymentForms = () => ({
 
   /** A car that stands in the park: its plate, until when, and how to pay. */
   BPtheme59: form('BP_theme59', { bodyStyle: white }, [
-    field(1, 'text', {
+    spacedField(1, 'text', {
       defaultdata: '0000AAA',
       style: ink(30, 'bold', dark, { ...centred, ...oneLine(30) }),
       containerStyle: {
@@ -128,14 +128,14 @@ export const paymentForms = () => ({
       style: ink(14, 'bold', dark, { textAlign: 'right', lineHeight: F(22) }),
       containerStyle: { alignItems: 'flex-end' },
     }),
-    field(4, '/countDown', {
+    spacedField(4, '/countDown', {
       containerStyle: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
       stylelabel: note({ fontSize: F(14) }),
       style: ink(16, 'bold', dark),
     }),
     inTheMiddle(5, H(120)),
     underPicture(6),
-    field(7, '', {
+    spacedField(7, '', {
       style: ink(16, 'bold', dark, { borderWidth: 0, borderBottomWidth: 1, borderBottomColor: palette.edge }),
     }),
   ]),
@@ -144,7 +144,7 @@ export const paymentForms = () => ({
   BPtheme35: form('BP_theme35', { bodyStyle: white }, [
     slot(1, 'text', { style: note({ fontSize: F(14) }), viewStyle: { marginTop: space.l, marginBottom: space.xs } }),
     slot(2, 'text', { style: ink(20, 'bold', dark, { lineHeight: F(26) }), viewStyle: { marginBottom: space.s } }),
-    field(3, 'text', {
+    spacedField(3, 'text', {
       defaultdata: '0₮',
       style: ink(28, 'bold', '#2B6CB0', oneLine(28)),
       viewStyle: { paddingBottom: space.l, borderBottomWidth: 1, borderBottomColor: rule },
@@ -152,7 +152,7 @@ export const paymentForms = () => ({
     captioned(4),
     captioned(5),
     captioned(6, palette.danger),
-    field(7, 'button', {
+    spacedField(7, 'button', {
       mainStyle: { alignSelf: 'flex-start', minWidth: W(161) },
       containerStyle: { backgroundColor: '#F6D139', borderRadius: radius.round },
       textStyle: ink(16, 'bold', dark),
@@ -165,8 +165,8 @@ export const paymentForms = () => ({
       style: ink(24, 'bold', dark, { lineHeight: F(30) }),
       viewStyle: { marginTop: space.l, marginBottom: space.xs },
     }),
-    field(3, 'text', { style: note({ fontSize: F(14), lineHeight: F(20) }) }),
-    field(5, 'text/string', {
+    spacedField(3, 'text', { style: note({ fontSize: F(14), lineHeight: F(20) }) }),
+    spacedField(5, 'text/string', {
       mainStyle: { paddingTop: space.l, borderTopWidth: 1, borderTopColor: rule },
       stylelabel: ink(16, 'bold', dark, { lineHeight: F(22) }),
       style: ink(15, 'regular', dark, { lineHeight: F(22) }),
@@ -177,6 +177,6 @@ export const paymentForms = () => ({
   BPtheme60: form(
     'BP_theme60',
     { saveButtonStyle: { containerStyle: { backgroundColor: solid('#377CD6') } }, bodyStyle: white },
-    [inTheMiddle(1, W(120), { errorimage: 'email' }), underPicture(2), field(3, '')],
+    [inTheMiddle(1, W(120), { errorimage: 'email' }), underPicture(2), spacedField(3, '')],
   ),
 })

@@ -5,7 +5,6 @@ import {
   circle,
   cover,
   dark,
-  field,
   figure,
   grey,
   ground,
@@ -16,6 +15,7 @@ import {
   ownHeader,
   person,
   rule,
+  spacedField,
 } from '../looks'
 import { form, type Kind, slot, view } from '../slots'
 import type { Look, TemplateField } from '../template'
@@ -63,19 +63,19 @@ export const profilePages = () => ({
   /** A profile with a cover, two figures, ways to reach somebody, and settings. */
   ProfileW1: form('BP_theme6', { headerShow: '0', bodyStyle: { ...sides, backgroundColor: palette.card } }, [
     cover(1, 'image/headerImage', 200, { errorimage: 'cover' }),
-    field(2, 'image/image', {
+    spacedField(2, 'image/image', {
       errorimage: 'avatar',
       containerStyle: { alignSelf: 'center' },
       style: circle(W(128), { borderWidth: 4, borderColor: palette.card }),
       viewStyle: { marginTop: -W(64), marginBottom: space.m },
     }),
-    field(3, 'text/text', {
+    spacedField(3, 'text/text', {
       style: ink(22, 'bold', dark, { ...centred, lineHeight: F(28) }),
       viewStyle: { marginBottom: 2 },
     }),
-    field(4, 'text/text', { style: note(centred) }),
+    spacedField(4, 'text/text', { style: note(centred) }),
     ...[5, 6].map((position) =>
-      field(position, 'text/string', {
+      spacedField(position, 'text/string', {
         ...figure(),
         columnwidth: position === 5 ? '55' : '45',
         mainStyle: {
@@ -87,13 +87,13 @@ export const profilePages = () => ({
         viewStyle: position === 5 ? { paddingRight: space.m } : {},
       }),
     ),
-    ...[7, 8, 9].map((position) => field(position, 'text/iconLabel', { style: ink(15, 'medium', dark) })),
-    field(10, 'button/button', { mainStyle: { alignSelf: 'center', width: W(200) } }),
+    ...[7, 8, 9].map((position) => spacedField(position, 'text/iconLabel', { style: ink(15, 'medium', dark) })),
+    spacedField(10, 'button/button', { mainStyle: { alignSelf: 'center', width: W(200) } }),
     switched(11),
     switched(12),
     switched(13, { type: 'fingerPrint' }),
     leadsOn(14, '/textIcon'),
-    field(15, 'button/button', {
+    spacedField(15, 'button/button', {
       mainStyle: { alignSelf: 'center', width: '55%' },
       containerStyle: { backgroundColor: solid(Colors.RED) },
       viewStyle: { marginTop: space.xl },
@@ -137,11 +137,11 @@ export const profilePages = () => ({
         style: onBand(18, 'bold'),
         viewStyle: { paddingTop: space.m },
       }),
-      field(5, '/description', {
+      spacedField(5, '/description', {
         style: onBand(20, 'bold', { lineHeight: F(26) }),
         viewStyle: { marginTop: space.s, marginBottom: space.l },
       }),
-      field(6, '/textMoreButton', { viewStyle: { marginTop: -space.s } }),
+      spacedField(6, '/textMoreButton', { viewStyle: { marginTop: -space.s } }),
     ],
   ),
 
@@ -152,7 +152,7 @@ export const profilePages = () => ({
       errorimage: 'cover',
       style: { width: SW(100), height: H(194), borderTopLeftRadius: radius.l, borderTopRightRadius: radius.l },
     }),
-    field(2, 'text', {
+    spacedField(2, 'text', {
       style: ink(12, 'bold', '#fff', { lineHeight: F(16) }),
       containerStyle: {
         alignSelf: 'flex-start',
@@ -185,13 +185,13 @@ export const profilePages = () => ({
     },
     [
       ...keptBy(),
-      field(7, 'text/text', {
+      spacedField(7, 'text/text', {
         defaultdata: 'Хөрөнгийн мэдээлэл олдсонгүй.',
         columnwidth: '82',
         style: ink(20, 'bold', dark, { lineHeight: F(26) }),
         viewStyle: { paddingTop: space.l, marginBottom: space.xs },
       }),
-      field(8, '', {
+      spacedField(8, '', {
         rendertype: '',
         columnwidth: '18',
         labelNameShow: '0',
@@ -199,8 +199,8 @@ export const profilePages = () => ({
         containerStyle: circle(W(50), { alignSelf: 'flex-end' }),
         viewStyle: { paddingTop: space.m, marginBottom: 0 },
       }),
-      field(9, 'text/text', { style: note({ fontSize: F(15) }) }),
-      field(10, 'button/bigCounterButton', { containerStyle: { alignSelf: 'center', width: W(180) } }),
+      spacedField(9, 'text/text', { style: note({ fontSize: F(15) }) }),
+      spacedField(10, 'button/bigCounterButton', { containerStyle: { alignSelf: 'center', width: W(180) } }),
     ],
   ),
 
@@ -214,7 +214,7 @@ export const profilePages = () => ({
   /** A request: a picture and its heading on a band, then its fields. */
   RequestDetail: form('BP_theme37', { isCollapse: '1', bandUntil: 5, bodyStyle: sides }, [
     ...pictureAndHeading(),
-    field(6, '', { viewStyle: { paddingTop: space.l } }),
+    spacedField(6, '', { viewStyle: { paddingTop: space.l } }),
   ]),
 
   /** An employee's page: cover, portrait, name and code, and groups behind icons. */
@@ -235,9 +235,12 @@ export const profilePages = () => ({
   BPtheme62: form('BP_theme62', { bandUntil: 3, tabStyle: iconTabs(), bodyStyle: sides }, [
     band(1),
     slot(2, '/text', { style: onBand(14, 'regular', { lineHeight: F(20) }), viewStyle: { paddingTop: space.l } }),
-    field(3, '/text', { style: onBand(22, 'bold', { lineHeight: F(28) }), viewStyle: { marginBottom: space.xl } }),
+    spacedField(3, '/text', {
+      style: onBand(22, 'bold', { lineHeight: F(28) }),
+      viewStyle: { marginBottom: space.xl },
+    }),
     ...[4, 5].map((position) =>
-      field(position, '/string', {
+      spacedField(position, '/string', {
         ...figure(),
         columnwidth: '50',
         mainStyle: {
@@ -255,7 +258,7 @@ export const profilePages = () => ({
   /** A title on a band, and who wrote it. */
   BPtheme63: form('BP_theme63', { headerShow: '0', bandUntil: 5, bodyStyle: sides }, [
     band(1),
-    field(2, '/text', { style: onBand(22, 'bold', { lineHeight: F(28) }), viewStyle: { paddingTop: space.xl } }),
+    spacedField(2, '/text', { style: onBand(22, 'bold', { lineHeight: F(28) }), viewStyle: { paddingTop: space.xl } }),
     person(3, 40),
     onBandBeside(4, true),
     onBandBeside(5, false),

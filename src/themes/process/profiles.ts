@@ -4,7 +4,6 @@ import {
   box,
   circle,
   dark,
-  field,
   grey,
   ground,
   half,
@@ -14,6 +13,7 @@ import {
   person,
   plainValue,
   rule,
+  spacedField,
 } from '../looks'
 import { form, slot, view } from '../slots'
 import type { Look, TemplateField } from '../template'
@@ -118,12 +118,15 @@ export const profiles = () => ({
       style: ink(16, 'bold', dark, { lineHeight: F(20) }),
       viewStyle: { paddingTop: space.l + space.m, minHeight: W(56), marginBottom: space.m },
     }),
-    field(3, '/string', { stylelabel: ink(12, 'medium', grey), style: ink(15, 'bold', dark, { lineHeight: F(20) }) }),
-    field(4, 'label/input', {
+    spacedField(3, '/string', {
+      stylelabel: ink(12, 'medium', grey),
+      style: ink(15, 'bold', dark, { lineHeight: F(20) }),
+    }),
+    spacedField(4, 'label/input', {
       style: ink(15, 'bold', dark, { lineHeight: F(20) }),
       containerStyle: { borderWidth: 1, borderColor: rule, borderRadius: radius.m, padding: space.m },
     }),
-    field(5, 'label/text', {
+    spacedField(5, 'label/text', {
       style: ink(48, 'bold', dark, { ...centred, lineHeight: F(58) }),
       containerStyle: {
         alignItems: 'center',
@@ -137,7 +140,7 @@ export const profiles = () => ({
 
   /** A question about somebody, with two answers. */
   BPtheme85: form('BP_theme85', { bodyStyle: white }, [
-    field(1, 'text/text', {
+    spacedField(1, 'text/text', {
       style: ink(20, 'extraBold', dark, { lineHeight: F(26) }),
       viewStyle: { paddingTop: space.l, marginBottom: space.xl },
     }),
@@ -160,11 +163,11 @@ export const profiles = () => ({
       style: ink(22, 'extraBold', dark, { lineHeight: F(28) }),
       viewStyle: { paddingTop: space.l, marginBottom: space.s },
     }),
-    field(2, 'text/description', {
+    spacedField(2, 'text/description', {
       style: note({ fontSize: F(14), lineHeight: F(20) }),
       viewStyle: { paddingBottom: space.l, borderBottomWidth: 1, borderBottomColor: rule },
     }),
-    field(3, 'text/text', { style: plainValue({ fontSize: F(15), lineHeight: F(24) }) }),
+    spacedField(3, 'text/text', { style: plainValue({ fontSize: F(15), lineHeight: F(24) }) }),
   ]),
 
   /** How something ended, and where to go from there. */
@@ -179,11 +182,11 @@ export const profiles = () => ({
         viewStyle: { marginBottom: space.xs },
       }),
     ),
-    field(4, 'button/button', {
+    spacedField(4, 'button/button', {
       mainStyle: { alignSelf: 'center', minWidth: W(160) },
       viewStyle: { marginTop: space.l },
     }),
-    field(5, 'image/image', { containerStyle: { alignSelf: 'center' }, style: box(H(240), H(240)) }),
+    spacedField(5, 'image/image', { containerStyle: { alignSelf: 'center' }, style: box(H(240), H(240)) }),
   ]),
 
   /** News: when and where, a title, what it says, and who wrote it. */
@@ -209,7 +212,7 @@ export const profiles = () => ({
       style: ink(18, 'bold', dark, { lineHeight: F(24) }),
       viewStyle: { marginTop: space.s, marginBottom: space.s },
     }),
-    field(6, 'text/text', { style: plainValue({ lineHeight: F(22), color: palette.soft }) }),
+    spacedField(6, 'text/text', { style: plainValue({ lineHeight: F(22), color: palette.soft }) }),
     ...author(7),
   ]),
 
@@ -219,8 +222,8 @@ export const profiles = () => ({
       style: ink(14, 'bold', palette.soft, { ...centred, lineHeight: F(20) }),
       viewStyle: { marginTop: space.xxl, marginBottom: space.xs },
     }),
-    field(2, 'text/text', { style: ink(20, 'extraBold', dark, { ...centred, lineHeight: F(27) }) }),
-    field(3, 'image/image', {
+    spacedField(2, 'text/text', { style: ink(20, 'extraBold', dark, { ...centred, lineHeight: F(27) }) }),
+    spacedField(3, 'image/image', {
       resizeMode: 'contain',
       style: { width: '100%', height: H(254), borderRadius: radius.m, backgroundColor: palette.card },
       containerStyle: { borderRadius: radius.m, boxShadow: '0 2px 12px rgba(0, 0, 0, 0.1)' },
@@ -230,6 +233,6 @@ export const profiles = () => ({
       style: ink(14, 'bold', palette.soft, { ...centred, lineHeight: F(20) }),
       viewStyle: { marginBottom: space.xs },
     }),
-    field(5, 'text/text', { style: ink(16, 'bold', dark, { ...centred, lineHeight: F(22) }) }),
+    spacedField(5, 'text/text', { style: ink(16, 'bold', dark, { ...centred, lineHeight: F(22) }) }),
   ]),
 })

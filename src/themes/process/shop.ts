@@ -1,6 +1,6 @@
 import { Colors } from '@/core/config'
 import { gutter, palette, radius, space, touch } from '@/core/ui/look'
-import { accent, box, circle, dark, field, grey, ground, half, ink, note, onAccent, rule } from '../looks'
+import { accent, box, circle, dark, grey, ground, half, ink, note, onAccent, rule, spacedField } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, H, SH, SW, W } from '../units'
@@ -35,34 +35,34 @@ export const shopForms = () => ({
 
   /** Paying: to whom, for what, the sum between two lines, and two answers. */
   PaymentSection: form('BP_theme11', { bodyStyle: { paddingHorizontal: 20, paddingTop: space.xl } }, [
-    field(1, 'image/image', {
+    spacedField(1, 'image/image', {
       resizeMode: 'cover',
       errorimage: 'bankCard',
       style: { width: SW(50), height: H(130), borderRadius: radius.l, alignSelf: 'center' },
     }),
-    field(2, 'text/text', {
+    spacedField(2, 'text/text', {
       style: ink(20, 'bold', dark, { ...centred, lineHeight: F(26) }),
       viewStyle: { marginBottom: space.xs },
     }),
-    field(3, 'text/text', { style: note({ ...centred, paddingHorizontal: '10%' }) }),
-    field(4, 'image', { viewStyle: { marginBottom: 0 } }),
-    field(5, 'text', {
+    spacedField(3, 'text/text', { style: note({ ...centred, paddingHorizontal: '10%' }) }),
+    spacedField(4, 'image', { viewStyle: { marginBottom: 0 } }),
+    spacedField(5, 'text', {
       columnwidth: '100',
       style: ink(16, 'bold', dark, { lineHeight: F(22) }),
       viewStyle: { marginBottom: 2 },
     }),
-    field(6, 'text', { columnwidth: '100', style: note() }),
-    field(7, 'text/iconLabel', { iconname: 'arrow-down', iconColor: '#A0A0A0' }),
-    field(8, 'image', { viewStyle: { marginBottom: 0 } }),
-    field(9, 'text', {
+    spacedField(6, 'text', { columnwidth: '100', style: note() }),
+    spacedField(7, 'text/iconLabel', { iconname: 'arrow-down', iconColor: '#A0A0A0' }),
+    spacedField(8, 'image', { viewStyle: { marginBottom: 0 } }),
+    spacedField(9, 'text', {
       columnwidth: '100',
       style: ink(16, 'bold', dark, { lineHeight: F(22) }),
       viewStyle: { marginBottom: 2 },
     }),
-    field(10, 'text', { columnwidth: '100', style: note() }),
-    field(11, 'text/string', { style: ink(16, 'bold', dark) }),
-    field(13, '/string', { style: ink(16, 'bold', dark) }),
-    field(14, '/text', {
+    spacedField(10, 'text', { columnwidth: '100', style: note() }),
+    spacedField(11, 'text/string', { style: ink(16, 'bold', dark) }),
+    spacedField(13, '/string', { style: ink(16, 'bold', dark) }),
+    spacedField(14, '/text', {
       style: ink(40, 'bold', dark, { ...centred, lineHeight: F(50) }),
       containerStyle: { paddingVertical: space.m, borderTopWidth: 1, borderBottomWidth: 1, borderColor: rule },
     }),
@@ -74,7 +74,7 @@ export const shopForms = () => ({
 
   /** A product: its picture, what others think of it, the price, and how many of it. */
   ProductDetailPos: form('BP_theme18', { bodyStyle: { paddingHorizontal: 20, paddingTop: space.l } }, [
-    field(1, '/text', {
+    spacedField(1, '/text', {
       style: ink(13, 'bold', '#fff'),
       containerStyle: {
         alignSelf: 'flex-end',
@@ -85,36 +85,36 @@ export const shopForms = () => ({
       },
       viewStyle: { marginBottom: 0, zIndex: 1 },
     }),
-    field(2, '/image', {
+    spacedField(2, '/image', {
       chooseimage: '1',
       resizeMode: 'contain',
       errorimage: 'defaultimage',
       containerStyle: { alignSelf: 'center' },
       style: box(SH(38), SH(38), { maxWidth: SW(89), borderRadius: radius.l }),
     }),
-    field(3, '/starRating', { viewStyle: { marginBottom: space.s } }),
-    field(4, 'text/text', {
+    spacedField(3, '/starRating', { viewStyle: { marginBottom: space.s } }),
+    spacedField(4, 'text/text', {
       style: ink(24, 'bold', dark, { lineHeight: F(30) }),
       viewStyle: { marginBottom: space.xs },
     }),
-    field(5, 'text/text', { style: note({ fontSize: F(15) }) }),
-    field(6, 'text/text', {
+    spacedField(5, 'text/text', { style: note({ fontSize: F(15) }) }),
+    spacedField(6, 'text/text', {
       columnwidth: '32',
       style: ink(20, 'bold', dark),
       containerStyle: { minHeight: touch, justifyContent: 'center' },
     }),
-    field(7, 'text/text', {
+    spacedField(7, 'text/text', {
       columnwidth: '28',
       style: ink(14, 'regular', grey, { textDecorationLine: 'line-through' }),
       containerStyle: { minHeight: touch, justifyContent: 'center' },
     }),
-    field(8, 'button/counterButton', {
+    spacedField(8, 'button/counterButton', {
       columnwidth: '40',
       containerStyle: { width: W(132), alignSelf: 'flex-end', backgroundColor: accent() },
       basketContainer: { justifyContent: 'flex-end' },
     }),
-    field(10, '/button', { columnwidth: '80', viewStyle: { paddingRight: space.m } }),
-    field(11, '/iconButton', {
+    spacedField(10, '/button', { columnwidth: '80', viewStyle: { paddingRight: space.m } }),
+    spacedField(11, '/iconButton', {
       columnwidth: '20',
       containerStyle: { height: touch, borderRadius: radius.m, backgroundColor: palette.fill },
     }),
@@ -151,13 +151,13 @@ export const shopForms = () => ({
         }),
       }),
       ...[5, 6].map((position) =>
-        field(position, '/text', {
+        spacedField(position, '/text', {
           style: ink(position === 5 ? 18 : 14, 'bold', position === 5 ? dark : grey),
           viewStyle: { marginTop: position === 5 ? space.xl : 0, marginBottom: position === 5 ? space.xs : space.l },
         }),
       ),
-      ...[7, 8, 9, 10, 11, 12].map((position) => field(position, '')),
-      field(13, '', { multiLine: true, viewStyle: { marginBottom: 60 } }),
+      ...[7, 8, 9, 10, 11, 12].map((position) => spacedField(position, '')),
+      spacedField(13, '', { multiLine: true, viewStyle: { marginBottom: 60 } }),
     ],
   ),
 
@@ -166,7 +166,7 @@ export const shopForms = () => ({
     'BP_theme26',
     { bodyStyle: { minHeight: SH(80), paddingHorizontal: 20, paddingTop: space.xxl } },
     [
-      field(1, '/image', {
+      spacedField(1, '/image', {
         lookuptype: '',
         errorimage: 'defaultimage',
         resizeMode: 'contain',
@@ -174,11 +174,11 @@ export const shopForms = () => ({
         style: box(SW(80), SH(40)),
         viewStyle: { marginBottom: 20 },
       }),
-      field(2, '/title', {
+      spacedField(2, '/title', {
         style: ink(22, 'bold', dark, { ...centred, lineHeight: F(28) }),
         viewStyle: { marginBottom: 20 },
       }),
-      field(3, '/description', { style: ink(15, 'regular', grey, { ...centred, lineHeight: F(21) }) }),
+      spacedField(3, '/description', { style: ink(15, 'regular', grey, { ...centred, lineHeight: F(21) }) }),
     ],
   ),
 })

@@ -1,5 +1,5 @@
 import { palette, radius, space } from '@/core/ui/look'
-import { dark, field, ground, ink, onBand, picturedBand, plainValue } from '../looks'
+import { dark, ground, ink, onBand, picturedBand, plainValue, spacedField } from '../looks'
 import { form, slot } from '../slots'
 import type { Look, TemplateField } from '../template'
 import { F, SW } from '../units'
@@ -14,7 +14,7 @@ const question = (answer: TemplateField): [{ isRowsSlide: '1'; bodyStyle: Look }
       style: ink(20, 'bold', dark, { lineHeight: F(26) }),
       viewStyle: { width: SW(100), marginLeft: -20, ...sides, paddingVertical: space.l, backgroundColor: palette.card },
     }),
-    field(2, 'text/text', { style: plainValue({ lineHeight: F(20) }), viewStyle: { marginTop: space.l } }),
+    spacedField(2, 'text/text', { style: plainValue({ lineHeight: F(20) }), viewStyle: { marginTop: space.l } }),
     answer,
   ],
 ]
@@ -33,12 +33,12 @@ export const slideForms = () => ({
       }),
     ],
   ),
-  SurveyCheckboxW: form('BP_theme51', ...question(field(3, '/checkbox'))),
-  SurveyRadioW: form('BP_theme52', ...question(field(3, '/radio'))),
+  SurveyCheckboxW: form('BP_theme51', ...question(spacedField(3, '/checkbox'))),
+  SurveyRadioW: form('BP_theme52', ...question(spacedField(3, '/radio'))),
   SurveyInputW: form(
     'BP_theme53',
     ...question(
-      field(3, '/input', {
+      spacedField(3, '/input', {
         containerStyle: { width: '100%' },
         style: ink(16, 'medium', dark, {
           padding: space.m,

@@ -1,6 +1,6 @@
 import { palette, radius, space } from '@/core/ui/look'
 import { glassField } from '../bandFields'
-import { band, dark, field, grey, half, ink } from '../looks'
+import { band, dark, grey, half, ink, spacedField } from '../looks'
 import { form, slot } from '../slots'
 import type { Look } from '../template'
 import { F, SW } from '../units'
@@ -26,11 +26,11 @@ export const taskForms = () => ({
       bodyStyle: { paddingHorizontal: 20, paddingTop: space.l },
     },
     [
-      field(1, 'input/inputOrAudio', { multiLine: true }),
-      field(2, 'file/audioRecorder'),
-      field(3, '/multiSelectCircle'),
-      field(4, 'date/date'),
-      field(5, '', {
+      spacedField(1, 'input/inputOrAudio', { multiLine: true }),
+      spacedField(2, 'file/audioRecorder'),
+      spacedField(3, '/multiSelectCircle'),
+      spacedField(4, 'date/date'),
+      spacedField(5, '', {
         lookupStyle: { mainStyle: { width: SW(100), marginLeft: -20 }, labelnameshow: '1', presstype: 'check' },
       }),
     ],
@@ -42,7 +42,7 @@ export const taskForms = () => ({
     half(2, '', 'left', { ...glassField(), rendertype: '', viewStyle: { paddingTop: space.xl } }),
     half(3, '', 'right', { ...glassField(), viewStyle: { paddingTop: space.xl } }),
     ...[4, 5, 6, 7, 8, 9].map((position) =>
-      field(position, '', { ...glassField(), ...(position > 7 && { rendertype: '' }) }),
+      spacedField(position, '', { ...glassField(), ...(position > 7 && { rendertype: '' }) }),
     ),
     slot(10, '', {
       rendertype: '',

@@ -10,7 +10,7 @@ import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
 import { fieldState } from '../../field/fieldState'
 import { readField } from '../../field/place'
 import { Words } from '../words'
-import { type ImageLayout, type ImageParts, pressable, view } from './parts'
+import { drawPicture, type ImageLayout, type ImageParts, pressable } from './parts'
 
 const labelled = ({ field, place, editable }: ImageParts, content?: ReactNode) => {
   const word = translate(isEmpty(readField(place, field)) ? 'add' : 'edit')
@@ -37,7 +37,7 @@ export const editImage: ImageLayout = (parts) => {
   const style: TextStyle = { width: 100, height: 100, borderRadius: 10, ...parts.field.style }
   // What is empty beside the picture is no button.
   const place = typeof style.width === 'number' ? { alignSelf: style.alignSelf ?? 'flex-start' } : undefined
-  return labelled(parts, pressable(parts, view(parts, style), place))
+  return labelled(parts, pressable(parts, drawPicture(parts, style), place))
 }
 
 const fileName = ({ place, field }: ImageParts): string => {

@@ -23,7 +23,7 @@ export interface ImageParts {
 }
 export type ImageLayout = (parts: ImageParts) => ReactElement | null
 
-export const view = ({ field, place, picture, override, onFailed, onPress }: ImageParts, style: TextStyle) => {
+export const drawPicture = ({ field, place, picture, override, onFailed, onPress }: ImageParts, style: TextStyle) => {
   // A button around it has the name already, and in a list each row would say it again.
   const name = onPress || place.kind === 'listRow' ? '' : translated(field.labelname)
   return (

@@ -9,7 +9,7 @@ import { AudioRecorder, AudioRecorderComp, VideoPlayer } from '../../media'
 import { looksOf } from '../looks'
 import { editImage, fileLine } from './editable'
 import { initials } from './initials'
-import { type ImageLayout, pressable, view } from './parts'
+import { drawPicture, type ImageLayout, pressable } from './parts'
 import { noPicture } from './picture'
 import { WayOut } from './WayOut'
 
@@ -20,7 +20,7 @@ const boxed = (base: () => TextStyle): ImageLayout => {
     const { field, picture } = parts
     if (field.errorimage === 'none' && picture.source === noPicture) return null
     const looks = looksOf(field, lookParts)
-    return pressable(parts, view(parts, looks.picture), looks.box, looks.picture)
+    return pressable(parts, drawPicture(parts, looks.picture), looks.box, looks.picture)
   }
 }
 
@@ -34,7 +34,7 @@ const avatar: ImageLayout = (parts) => {
   return letter ? (
     <View style={looks.box}>{letter}</View>
   ) : (
-    pressable(parts, view(parts, looks.picture), looks.box, looks.picture)
+    pressable(parts, drawPicture(parts, looks.picture), looks.box, looks.picture)
   )
 }
 
@@ -43,7 +43,7 @@ const backdrop = (): TextStyle => ({ position: 'absolute', top: 0, left: 0, widt
 const imageBackground: ImageLayout = (parts) => {
   const { backgroundImageGradient, gradientColors, style } = parts.field
   const place = { ...backdrop(), ...style }
-  const picture = view(parts, place)
+  const picture = drawPicture(parts, place)
   if (!isOn(backgroundImageGradient)) return picture
   // The texts on it have the colour of those on the company's gradient.
   const shade = barInk() === palette.card ? 'rgba(0, 0, 0, 0.5)' : 'rgba(255, 255, 255, 0.7)'
@@ -64,7 +64,7 @@ const headerImage: ImageLayout = (parts) => {
   const { field } = parts
   return (
     <View style={field.containerStyle}>
-      {pressable(parts, view(parts, { width: '100%', height: 100, ...field.style }))}
+      {pressable(parts, drawPicture(parts, { width: '100%', height: 100, ...field.style }))}
       {isOn(field.backgroundImageGradient) ? (
         <LinearGradient
           colors={field.gradientColors ?? ['transparent', 'rgba(0,0,0,0.8)']}
@@ -90,7 +90,7 @@ const icon: ImageLayout = (parts) => {
     name || parts.picture.missing ? (
       <Icon name={name} style={[field.style, override]} />
     ) : (
-      view(parts, { width: 24, height: 24, ...field.style })
+      drawPicture(parts, { width: 24, height: 24, ...field.style })
     )
   return field.containerStyle ? <View style={field.containerStyle}>{drawn}</View> : drawn
 }

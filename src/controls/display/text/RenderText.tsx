@@ -11,7 +11,7 @@ import { named } from '../named'
 import { isSimple } from '../richText'
 import { shownText } from './shownText'
 import { textStyles } from './textStyles'
-import { plainText, textVariants } from './variants'
+import { plainLayout, textVariants } from './variants'
 
 interface Props extends ControlProps {
   /** A member of the field to show in place of the record's value. */
@@ -24,11 +24,11 @@ const draw = (place: FieldPlace, item: FieldMeta, text: string, override?: TextS
   if (isRich) {
     const html = withTags(text)
     if (place.kind === 'listRow' && isSimple(html)) {
-      return plainText({ field: item, text: html, place, record: place.record(), override, isRich })
+      return plainLayout({ field: item, text: html, place, record: place.record(), override, isRich })
     }
     return <Html html={html} style={StyleSheet.flatten([textStyles.default, item.style, override])} />
   }
-  const layout = textVariants.of(item.rendertype) ?? plainText
+  const layout = textVariants.of(item.rendertype) ?? plainLayout
   const showsState = place.kind === 'groupRow' || isOn(place.config().isDataView)
   return layout({ field: item, text, place, record: place.record(), override, showsState })
 }

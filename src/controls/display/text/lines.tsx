@@ -29,7 +29,7 @@ const named = ({ labelname, stylelabel }: FieldMeta, value: ReactElement) => (
 )
 
 /** An icon, if the field has one, and the text. */
-export const line = ({ base, prefixed, untranslated, pressable, onRowColour, frame }: LineOptions = {}): Layout => {
+export const textLine = ({ base, prefixed, untranslated, pressable, onRowColour, frame }: LineOptions = {}): Layout => {
   const lookParts = (field: FieldMeta) => ({
     box: [iconOf(field) && textStyles.inLine, field.containerStyle],
     text: [textStyles.default, base, field.style],

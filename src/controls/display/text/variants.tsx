@@ -9,7 +9,7 @@ import { variantsOf } from '../../field/variants'
 import { translated, wordsIn } from '../words'
 import { besideDisc, caption, captioned, labelValue, onCard, onGradientTile, textIcon } from './captions'
 import { currentDate, monthAndDay, yearAndMonth } from './dates'
-import { line, onGradient, onTimeLine, title } from './lines'
+import { onGradient, onTimeLine, textLine, title } from './lines'
 import { clock, countDown, textOrAudio, weather } from './liveTexts'
 import { type Layout, report, type TextParts } from './parts'
 import { textStyles } from './textStyles'
@@ -37,15 +37,15 @@ const moreButton: Layout = (parts) => (
   </View>
 )
 
-export const plainText = line()
+export const plainLayout = textLine()
 
 /** What each render type of a text looks like; any other is drawn as "text". */
 export const textVariants = variantsOf<Layout>('RenderText', {
-  text: plainText,
-  touchableText: line({ pressable: true }),
-  description: line({ base: textStyles.description, prefixed: true }),
-  rowColorTimeLineText: line({ onRowColour: true, frame: onTimeLine }),
-  gradientBackgroundText: line({ untranslated: true, frame: onGradient }),
+  text: plainLayout,
+  touchableText: textLine({ pressable: true }),
+  description: textLine({ base: textStyles.description, prefixed: true }),
+  rowColorTimeLineText: textLine({ onRowColour: true, frame: onTimeLine }),
+  gradientBackgroundText: textLine({ untranslated: true, frame: onGradient }),
   title,
   string: (parts) => (parts.field.jsonConfig?.type === 'timer' ? clock : captioned)(parts),
   cardText: caption({ label: 'stylelabel', value: 'valueStyle', frame: onCard }),

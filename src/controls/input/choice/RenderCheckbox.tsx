@@ -21,7 +21,7 @@ import {
 import { ChoiceList } from '../lookup/ChoiceList'
 import { Choice } from './Choice'
 import { TickBox } from './TickBox'
-import { useTurn } from './useTurn'
+import { useToggle } from './useToggle'
 
 /** What a ticked box stores: a member of the field where it names one, else 1. */
 const tickedValue = (item: FieldMeta) =>
@@ -38,7 +38,7 @@ const OneBox = ({ item, expressionControl }: ControlProps) => {
   const state = useFieldState(item)
   const on = useWatched((place) => isTicked(place, item))
   const id = fieldTestID(place, item)
-  const turn = useTurn(id, on, () => void commitField(place, item, on ? '' : tickedValue(item)))
+  const turn = useToggle(id, on, () => void commitField(place, item, on ? '' : tickedValue(item)))
   // The plain boxes show their label, the others only where they are told to.
   const labelled = ['square', 'loginCheckBox'].includes(String(item.rendertype))
     ? isOn(item.labelshow)

@@ -20,7 +20,7 @@ import {
 } from '../../field'
 import { Choice } from './Choice'
 import { SwitchTrack, TickBox } from './TickBox'
-import { useTurn } from './useTurn'
+import { useToggle } from './useToggle'
 
 type Layout = (parts: { item: FieldMeta; state: FieldState; on: boolean; track: ReactNode }) => ReactNode
 
@@ -69,7 +69,7 @@ export const Switch = ({ item, expressionControl, on, onPress }: Props) => {
   const state = useFieldState(item)
   const layout = variants.of(item.rendertype) ?? plain
   const id = fieldTestID(place, item)
-  const turn = useTurn(id, on, onPress)
+  const turn = useToggle(id, on, onPress)
   const colors = { on: item.trackColorTrue || Colors.DEFAULT_COLOR, off: item.trackColorFalse, thumb: item.thumbColor }
   return (
     <Choice

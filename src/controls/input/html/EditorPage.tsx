@@ -4,7 +4,7 @@ import type { DOMProps } from 'expo/dom'
 import { type ComponentProps, type CSSProperties, type ReactNode, useEffect, useRef, useState } from 'react'
 import { headingLevels } from '@/core/values/html'
 import { cleanHtml, sheetsOf, writtenHtml } from './cleanHtml'
-import { type Action, actions } from './editorActions'
+import { type EditorAction, editorActions } from './editorActions'
 
 interface Props {
   /** The text as it is when the editor opens, or as others have put it there since; `times` counts them. */
@@ -38,7 +38,7 @@ const look = `
 .tools button[aria-pressed=true] { color: var(--accent); background: #E9EDF2 }
 `
 
-const isOn = ({ command, value }: Action) => {
+const isOn = ({ command, value }: EditorAction) => {
   try {
     if (command !== 'formatBlock') return document.queryCommandState(command)
     return document.queryCommandValue(command).toLowerCase() === value
@@ -53,7 +53,7 @@ const EditorPage = (props: Props) => {
   const box = useRef<HTMLDivElement>(null)
   const sheets = useRef('')
   const [pressed, setPressed] = useState<string[]>([])
-  const [colouring, setColouring] = useState<Action>()
+  const [colouring, setColouring] = useState<EditorAction>()
 
   const isBlank = () => !box.current!.textContent?.trim() && !box.current!.querySelector('img, hr, li, table, iframe')
 
@@ -72,7 +72,9 @@ const EditorPage = (props: Props) => {
 
   const follow = () => {
     if (!box.current?.contains(document.getSelection()?.anchorNode ?? null)) return
-    setPressed(actions.filter((action) => !action.once && !action.colours && isOn(action)).map(({ name }) => name))
+    setPressed(
+      editorActions.filter((action) => !action.once && !action.colours && isOn(action)).map(({ name }) => name),
+    )
   }
 
   // Written once each time: what is typed afterwards belongs to the page. Whoever is in it already goes on at its end.
@@ -90,7 +92,7 @@ const EditorPage = (props: Props) => {
     return () => document.removeEventListener('selectionchange', follow)
   }, [])
 
-  const run = ({ name, command, value, colours }: Action, chosen = value) => {
+  const run = ({ name, command, value, colours }: EditorAction, chosen = value) => {
     box.current!.focus()
     document.execCommand('styleWithCSS', false, String(!!colours))
     // A heading that is pressed again becomes a paragraph.
@@ -116,9 +118,9 @@ const EditorPage = (props: Props) => {
     </button>
   )
 
-  const bar = (place: Action['place']) => (
+  const bar = (place: EditorAction['place']) => (
     <div role="toolbar" aria-label={label} className="tools">
-      {actions
+      {editorActions
         .filter((action) => action.place === place)
         .map((action) => {
           const { name, sign, look, lines, once, colours } = action

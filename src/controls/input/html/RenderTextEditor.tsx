@@ -5,7 +5,7 @@ import { imageAddress, writableMarkup } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { setHeight } from '@/core/sizes'
 import type { FieldMeta } from '@/core/types'
-import { later, noteKey, palette, radius, readable, space, useTyping } from '@/core/ui'
+import { lazyPart, noteKey, palette, radius, readable, space, useTyping } from '@/core/ui'
 import { writePath } from '@/core/values'
 import {
   type ControlProps,
@@ -22,7 +22,7 @@ import {
 import { editorWords } from './editorActions'
 import { RenderWebView } from './RenderWebView'
 
-const EditorPage = later(() => import('./EditorPage'))
+const EditorPage = lazyPart(() => import('./EditorPage'))
 
 const Editor = ({ item, state }: { item: FieldMeta; state: FieldState }) => {
   useLanguage()

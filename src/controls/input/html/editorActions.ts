@@ -1,4 +1,4 @@
-export interface Action {
+export interface EditorAction {
   name: string
   place: 'above' | 'below'
   /** What the browser calls it, and what it is to make of the chosen text. */
@@ -14,7 +14,7 @@ export interface Action {
   colours?: Record<string, string>
 }
 
-const block = (name: string, value: string, sign: Partial<Action>): Action => ({
+const block = (name: string, value: string, sign: Partial<EditorAction>): EditorAction => ({
   name,
   command: 'formatBlock',
   value,
@@ -22,7 +22,7 @@ const block = (name: string, value: string, sign: Partial<Action>): Action => ({
   ...sign,
 })
 
-export const actions: Action[] = [
+export const editorActions: EditorAction[] = [
   { name: 'bold', command: 'bold', sign: 'B', place: 'above', look: { fontWeight: 800 } },
   { name: 'italic', command: 'italic', sign: 'I', place: 'above', look: { fontStyle: 'italic', fontFamily: 'serif' } },
   { name: 'underline', command: 'underline', sign: 'U', place: 'above', look: { textDecoration: 'underline' } },
@@ -69,6 +69,6 @@ export const actions: Action[] = [
 
 /** All that the toolbars say, as keys of the dictionary. */
 export const editorWords = [
-  ...actions.map(({ name }) => name),
-  ...Object.keys({ ...actions.find(({ name }) => name === 'marker')!.colours, black: '' }),
+  ...editorActions.map(({ name }) => name),
+  ...Object.keys({ ...editorActions.find(({ name }) => name === 'marker')!.colours, black: '' }),
 ]

@@ -16,8 +16,8 @@ import {
 } from '../../field'
 import { Choice } from '../choice/Choice'
 import { TickBox } from '../choice/TickBox'
-import { chooseRow, chosenRows, isMulti, rowName, rowValue } from './choice'
-import { useRows } from './useRows'
+import { choiceName, choiceValue, chooseRow, chosenRows, isMulti } from './choice'
+import { useLookupRows } from './useLookupRows'
 
 /** All rows of a lookup one below the other: radio buttons where one is chosen, boxes where several can be. */
 export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'checkbox' }) => {
@@ -32,8 +32,8 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
   // What nobody can change needs no other rows, as long as the record names the chosen ones.
   const kept = state.editable ? [] : chosenRows(place, item)
   const wanted = state.editable || kept.some(({ name }) => isEmpty(name))
-  const { rows, state: list, list: source } = useRows(item, wanted)
-  const offered = rows.map((row) => ({ row, id: rowValue(row, item), name: rowName(row, item) }))
+  const { rows, state: list, list: source } = useLookupRows(item, wanted)
+  const offered = rows.map((row) => ({ row, id: choiceValue(row, item), name: choiceName(row, item) }))
   const choices: { row?: Dict; id?: unknown; name?: unknown }[] = offered.length || wanted ? offered : kept
   const shown = choices.filter(({ id, name }) => !isEmpty(id) && !isEmpty(name))
   const press = (row: Dict, on: boolean) => {

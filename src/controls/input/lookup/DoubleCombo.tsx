@@ -16,9 +16,9 @@ import {
   writeValues,
 } from '../../field'
 import { Choice } from '../choice/Choice'
-import { choiceValues, chooseRow, chosenRows, rowName, rowValue } from './choice'
+import { choiceName, choiceValue, choiceValues, chooseRow, chosenRows } from './choice'
 import { useListState, useLookup } from './useLookup'
-import { useRows } from './useRows'
+import { useLookupRows } from './useLookupRows'
 
 interface ChildrenProps {
   item: FieldMeta
@@ -41,7 +41,7 @@ const Children = ({ item, first, onChoose }: ChildrenProps) => {
       {loading ? <Spinner size="small" /> : null}
       {rows.map((row) => (
         <Choice
-          key={String(rowValue(row, item))}
+          key={String(choiceValue(row, item))}
           role="option"
           style={styles.child}
           onPress={() => {
@@ -49,7 +49,7 @@ const Children = ({ item, first, onChoose }: ChildrenProps) => {
             onChoose()
           }}
         >
-          <Txt kind="label">{rowName(row, item)}</Txt>
+          <Txt kind="label">{choiceName(row, item)}</Txt>
         </Choice>
       ))}
     </View>
@@ -61,7 +61,7 @@ export const DoubleCombo = ({ item }: ControlProps) => {
   useLanguage()
   const place = usePlace()
   const state = useFieldState(item)
-  const { rows } = useRows(item)
+  const { rows } = useLookupRows(item)
   const [opened, setOpened] = useState<string>()
   const chosen = useWatched((place) => chosenRows(place, item)[0]?.id)
   const { attrLink, widget } = place.config()
@@ -83,7 +83,7 @@ export const DoubleCombo = ({ item }: ControlProps) => {
       {isOn(looks.labelnameshow) ? <FieldLabel field={item} state={state} /> : null}
       <ScrollView horizontal showsHorizontalScrollIndicator={false} role="tablist" aria-label={fieldLabel(item)}>
         {rows.map((row) => {
-          const id = String(rowValue(row, item))
+          const id = String(choiceValue(row, item))
           const on = id === (opened ?? String(chosen))
           const text = on ? looks.activeTextStyle : looks.inActiveTextStyle
           const color = text?.color ?? (on ? readable(Colors.DEFAULT_COLOR) : palette.soft)
@@ -102,7 +102,7 @@ export const DoubleCombo = ({ item }: ControlProps) => {
               ]}
               onPress={() => press(row, id, on)}
             >
-              <Txt style={[text, { color }]}>{rowName(row, item)}</Txt>
+              <Txt style={[text, { color }]}>{choiceName(row, item)}</Txt>
               <Icon name="chevron-down" size={10} color={color} />
             </Choice>
           )

@@ -5,8 +5,8 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { Button, EmptyState, ErrorState, gutter, LoadingState, palette, Sheet, space, touch } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { fieldLabel, fieldTestID, usePlace, useWatched } from '../../field'
-import { chooseRow, chosenRows, isMulti, rowName, rowValue } from './choice'
-import { ListRow } from './ListRow'
+import { ChoiceRow } from './ChoiceRow'
+import { choiceName, choiceValue, chooseRow, chosenRows, isMulti } from './choice'
 import { ListSearch } from './ListSearch'
 import type { LookupList } from './lookupList'
 import { useListState } from './useLookup'
@@ -29,7 +29,9 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
   const { height } = useWindowDimensions()
   const drawn = useRef<FlatList>(null)
   const several = isMulti(item)
-  const choices: (Dict | null)[] = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
+  const choices: (Dict | null)[] = rows.filter(
+    (row) => !isEmpty(choiceName(row, item)) && !isEmpty(choiceValue(row, item)),
+  )
   const found = choices.length
   if (!several) choices.unshift(null)
 
@@ -40,7 +42,7 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
   const idOf = (index: number) => `${listId}${index}`
 
   // The list opens where the chosen row is; what is searched for stands at its beginning.
-  const first = choices.findIndex((row) => row && chosenIds.has(String(rowValue(row, item))))
+  const first = choices.findIndex((row) => row && chosenIds.has(String(choiceValue(row, item))))
   const isOpen = useRef(false)
   const open = () => {
     if (!isOpen.current && first > 2)
@@ -94,7 +96,7 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
               aria-multiselectable={several || undefined}
               data={choices}
               extraData={[chosen, mark]}
-              keyExtractor={(row, index) => (row ? `${index}-${rowValue(row, item)}` : 'none')}
+              keyExtractor={(row, index) => (row ? `${index}-${choiceValue(row, item)}` : 'none')}
               keyboardShouldPersistTaps="handled"
               initialNumToRender={Math.min(200, Math.max(0, first) + 12)}
               onContentSizeChange={open}
@@ -103,13 +105,13 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
               }
               ListFooterComponent={found ? undefined : EmptyState}
               renderItem={({ item: row, index }) => (
-                <ListRow
+                <ChoiceRow
                   id={idOf(index)}
                   row={row}
                   field={item}
                   several={several}
                   marked={index === mark}
-                  on={row ? chosenIds.has(String(rowValue(row, item))) : !chosenIds.size}
+                  on={row ? chosenIds.has(String(choiceValue(row, item))) : !chosenIds.size}
                   onPress={() => choose(row)}
                 />
               )}

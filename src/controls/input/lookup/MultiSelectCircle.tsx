@@ -16,7 +16,7 @@ import {
   usePlace,
   useWatched,
 } from '../../field'
-import { chosenRows, dropRow, rowName } from './choice'
+import { choiceName, chosenRows, dropRow } from './choice'
 import { ListSheet } from './ListSheet'
 import { useLookup } from './useLookup'
 
@@ -67,7 +67,7 @@ export const MultiSelectCircle = ({ item }: ControlProps) => {
         {state.editable || chosen.length ? null : <Txt style={styles.none}>{translate('noData')}</Txt>}
         {chosen.slice(0, mostShown).map((choice) => {
           const row = isObject(choice.rowdata) ? choice.rowdata : (choice as Dict)
-          const name = String(choice.name ?? rowName(row, item) ?? choice.id ?? '')
+          const name = String(choice.name ?? choiceName(row, item) ?? choice.id ?? '')
           return (
             <View key={choice.id} style={styles.person}>
               <Portrait row={row} name={name} />

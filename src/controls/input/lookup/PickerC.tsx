@@ -6,14 +6,14 @@ import { Html } from '@/core/ui'
 import { checkHtml, checkTypeAndTranslate, isEmpty, isOn, withTags } from '@/core/values'
 import { type ControlProps, type FieldPlace, fieldLabel, useFieldState, usePlace, useWatched } from '../../field'
 import { ValueBox } from '../ValueBox'
-import { chosenRows, rowName } from './choice'
+import { choiceName, chosenRows } from './choice'
 import { ListSheet } from './ListSheet'
 import { useLookup } from './useLookup'
 
 /** The names of what is chosen; the stored value itself where its name is not known. */
 export const getPickerValue = (place: FieldPlace, item: FieldMeta): string =>
   chosenRows(place, item)
-    .map((row) => row.name || rowName(row, item) || (isEmpty(item.displayValue) ? row.id : item.displayValue))
+    .map((row) => row.name || choiceName(row, item) || (isEmpty(item.displayValue) ? row.id : item.displayValue))
     .join(', ')
 
 /** A box with the chosen row's name. A press opens the list to choose from. */

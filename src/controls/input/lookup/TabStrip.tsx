@@ -33,9 +33,9 @@ import {
   useWatched,
 } from '../../field'
 import { Choice } from '../choice/Choice'
-import { chooseRow, chosenRows, isFilterOnly, isMulti, rowName, rowValue } from './choice'
+import { choiceName, choiceValue, chooseRow, chosenRows, isFilterOnly, isMulti } from './choice'
 import { RangeTab } from './RangeTab'
-import { useRows } from './useRows'
+import { useLookupRows } from './useLookupRows'
 
 interface Tab {
   row: Dict
@@ -171,15 +171,15 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
   const role = roleIn(place, item)
   const fieldState = useFieldState(item)
   const { editable } = fieldState
-  const { rows, state, list } = useRows(item)
+  const { rows, state, list } = useLookupRows(item)
   const path = fieldPath(item)
   const chosen = useWatched((place) => JSON.stringify(chosenRows(place, item).map(({ id }) => String(id))))
   const ids: string[] = JSON.parse(chosen)
   const hasRange = useWatched((place) => !!place.chosenRange?.())
   const [pressed, setPressed] = useState<string>(globValue.activeTabIndex?.[path])
-  const shown = rows.filter((row) => !isEmpty(rowName(row, item)) && !isEmpty(rowValue(row, item)))
+  const shown = rows.filter((row) => !isEmpty(choiceName(row, item)) && !isEmpty(choiceValue(row, item)))
   const isChosen = (row: Dict, index: number) =>
-    isFilterOnly(place, item) ? pressed === path + index : ids.includes(String(rowValue(row, item)))
+    isFilterOnly(place, item) ? pressed === path + index : ids.includes(String(choiceValue(row, item)))
   // Chosen days count in place of the tab.
   const daysCount = !!kind.range && hasRange
   const { strip, entry, scrollTo } = useInSight(daysCount ? -1 : shown.findIndex(isChosen))
@@ -217,12 +217,12 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
       >
         {shown.map((row, index) => {
           const on = isChosen(row, index) && !daysCount
-          const tab = { row, item, on, name: translate(rowName(row, item)) }
+          const tab = { row, item, on, name: translate(choiceName(row, item)) }
           const opensBelow = lookupStyle(item).pressType === 'dropDown'
           const checked = on && lookupStyle(item).presstype === 'check'
           return (
             <Choice
-              key={String(rowValue(row, item))}
+              key={String(choiceValue(row, item))}
               {...entry(index)}
               role={role}
               on={on}

@@ -9,15 +9,16 @@ const member = (row: Dict, name: unknown): unknown => {
 }
 
 /** What a row is stored as, and what it shows. */
-export const rowValue = (row: Dict, field: FieldMeta) => (isOn(field.isKpi) ? row.id : member(row, field.valuefield))
-export const rowName = (row: Dict, field: FieldMeta) => (isOn(field.isKpi) ? row.name : member(row, field.displayfield))
+export const choiceValue = (row: Dict, field: FieldMeta) => (isOn(field.isKpi) ? row.id : member(row, field.valuefield))
+export const choiceName = (row: Dict, field: FieldMeta) =>
+  isOn(field.isKpi) ? row.name : member(row, field.displayfield)
 
 const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value))
 
 /** A row as a field keeps it beside its value. */
 export const getComboValue = (row: Dict, field: FieldMeta): ComboValue => ({
-  id: textOf(rowValue(row, field)),
-  name: rowName(row, field),
+  id: textOf(choiceValue(row, field)),
+  name: choiceName(row, field),
   rowdata: { ...row },
 })
 

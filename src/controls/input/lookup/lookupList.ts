@@ -3,7 +3,7 @@ import type { Dict } from '@/core/types'
 import { isEmpty } from '@/core/values'
 import { pageSize, type SearchMode } from './rows'
 
-export interface ListState {
+export interface LookupState {
   rows: Dict[]
   /** An answer is awaited. */
   loading: boolean
@@ -35,7 +35,7 @@ const pause = 250
  * rows than one answer holds. Only the answer to the last question counts.
  */
 export const lookupList = (source: RowSource) => {
-  const state = followed<ListState>({ rows: source.rows ?? [], loading: false, text: '', mode: 'name' })
+  const state = followed<LookupState>({ rows: source.rows ?? [], loading: false, text: '', mode: 'name' })
   const { now, change: set } = state
   let all = now().rows
   let topic = ''

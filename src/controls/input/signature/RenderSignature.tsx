@@ -4,7 +4,7 @@ import { Fonts } from '@/core/config'
 import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
-import { Button, later, palette, radius, space, Txt, WorkSheet } from '@/core/ui'
+import { Button, lazyPart, palette, radius, space, Txt, WorkSheet } from '@/core/ui'
 import { Pic } from '@/platform/Pic'
 import {
   type ControlProps,
@@ -19,7 +19,7 @@ import {
   usePlace,
 } from '../../field'
 
-const SignaturePad = later(() => import('./SignaturePad'))
+const SignaturePad = lazyPart(() => import('./SignaturePad'))
 
 interface WindowProps {
   label: string

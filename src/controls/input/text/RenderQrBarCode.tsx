@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { fontPixel, heightPixel, widthPixel } from '@/core/sizes'
-import { Icon, later, Press, palette, space, Txt, touch } from '@/core/ui'
+import { Icon, lazyPart, Press, palette, space, Txt, touch } from '@/core/ui'
 import { isBlank, isEmpty } from '@/core/values'
 import { readCode } from '../../abilities/press'
 import {
@@ -19,7 +19,7 @@ import {
 } from '../../field'
 import { RenderInput } from './RenderInput'
 
-const QrPicture = later(() => import('./QrPicture'))
+const QrPicture = lazyPart(() => import('./QrPicture'))
 
 /** The value as a code that another phone can read. */
 const Generated = ({ item }: ControlProps) => {

@@ -4,7 +4,19 @@ import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { asTyped, Box, Eye, Icon, InputBox, isOnColor, Press, sharedStyle, space, Txt, touch } from '@/core/ui'
+import {
+  Box,
+  Eye,
+  Icon,
+  InputBox,
+  isOnColor,
+  Press,
+  sharedStyle,
+  space,
+  Txt,
+  touch,
+  withoutCorrections,
+} from '@/core/ui'
 import { FieldLabel, fieldLabel, fieldTestID, isCode, isFlat, lockedInk, ownField, splitInputLook } from '../../field'
 import { isNumeric, isWhole, maySign } from './numbers'
 import type { TextFieldState } from './useTextField'
@@ -82,7 +94,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
         accessibilityLabel={label || translate(item.placeholdername) || fieldLabel(ownField(item, place))}
         required={state.required}
         placeholder={translate(item.placeholdername || item.defaultdata) || undefined}
-        {...((secret || isCode(item)) && asTyped)}
+        {...((secret || isCode(item)) && withoutCorrections)}
         secureTextEntry={secret ? !revealed : !!item.secureTextEntry}
         allowFontScaling={false}
         cursorColor={Colors.DEFAULT_COLOR}

@@ -8,9 +8,9 @@ import { admitKind, admitted, admittedAll, give, standFor, standInOf } from '../
 const workOfApp = 100
 
 /** What a built-in function does, with the value that it is called on first. */
-export type Work = (self: any, ...args: any[]) => unknown
+export type BuiltinBody = (self: any, ...args: any[]) => unknown
 
-const newMethod = (work: Work) => {
+const newMethod = (work: BuiltinBody) => {
   const made = function (this: unknown, ...args: unknown[]) {
     tick()
     admittedAll(args)
@@ -22,7 +22,7 @@ const newMethod = (work: Work) => {
 }
 
 /** A built-in function as scripts may have it: what they spread into its call has not passed the gate before. */
-export const method = (work: Work) => Object.freeze(newMethod(work))
+export const method = (work: BuiltinBody) => Object.freeze(newMethod(work))
 
 /** A function that does not care what it is called on. */
 export const plainFunction = (work: (...args: any[]) => unknown) => method((_, ...args) => work(...args))
@@ -70,7 +70,7 @@ export const offerLight = (work: (...args: any[]) => unknown): ((...args: any[])
   standInOf(work, () => plainFunction((...args) => weighed(work(...args))))
 
 /** The engine's own functions of these names, for texts, numbers and dates: lists go over as texts. */
-export const taken = (from: object, names: string): Record<string, Work> =>
+export const taken = (from: object, names: string): Record<string, BuiltinBody> =>
   Object.fromEntries(
     names.split(' ').flatMap((name) => {
       const own = (from as Record<string, (...args: unknown[]) => unknown>)[name]
@@ -78,7 +78,7 @@ export const taken = (from: object, names: string): Record<string, Work> =>
     }),
   )
 
-export const methods = (works: Record<string, Work>): Record<string, unknown> =>
+export const methods = (works: Record<string, BuiltinBody>): Record<string, unknown> =>
   Object.fromEntries(Object.entries(works).map(([name, work]) => [name, method(work)]))
 
 const constructors = new WeakMap<object, (...args: any[]) => unknown>()
@@ -91,7 +91,7 @@ interface Type {
   /** Members of the type itself. */
   own?: Record<string, unknown>
   /** Methods of its values. */
-  of: Record<string, Work>
+  of: Record<string, BuiltinBody>
 }
 
 /** The methods that scripts know by name, whatever type they belong to. */

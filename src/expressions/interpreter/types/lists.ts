@@ -2,9 +2,9 @@ import { longestList } from '@/core/values'
 import { changeable, isFrozen, member } from '../members'
 import { make, place, tick } from '../run'
 import { bare, goThrough, isLong, joined, makeList, same, textOf, tooLong } from '../sizes'
-import { answering, type Callback, inTurn } from '../turns'
+import { answering, type Callback, inSequence } from '../turns'
 import { admitted } from '../world'
-import { defineType, plainFunction, type Work } from './define'
+import { type BuiltinBody, defineType, plainFunction } from './define'
 
 /** The list that a method works on. Old texts call list methods on arguments, texts and the like. */
 const itemsOf = (value: any): any[] => {
@@ -61,15 +61,15 @@ const flat = (list: readonly any[], depth: number, into: unknown[] = []): unknow
   return into
 }
 
-type Take = Parameters<typeof inTurn>[1]
+type Take = Parameters<typeof inSequence>[1]
 
 /** A method that calls a function for each item. */
 const walk =
-  (name: string, start: (list: any[]) => Omit<Take, 'call'>): Work =>
+  (name: string, start: (list: any[]) => Omit<Take, 'call'>): BuiltinBody =>
   (self, call: Callback, context) => {
     if (typeof call !== 'function') throw new TypeError(`"${name}" needs a function`)
     const list = itemsOf(self)
-    return inTurn(list, { call, context, ...start(list) })
+    return inSequence(list, { call, context, ...start(list) })
   }
 
 /** Ends with the first item whose answer decides. */
@@ -103,7 +103,7 @@ const collect = (
     return { take, result: () => makeList(results), keepsPromises }
   })
 
-const reduce: Work = (self, work: Callback, ...start) => {
+const reduce: BuiltinBody = (self, work: Callback, ...start) => {
   if (typeof work !== 'function') throw new TypeError('"reduce" needs a function')
   const list = itemsOf(self)
   const first = start.length ? -1 : list.findIndex((_, index) => index in list)
@@ -113,10 +113,10 @@ const reduce: Work = (self, work: Callback, ...start) => {
   const take = (answer: unknown) => {
     total = answer
   }
-  return inTurn(list, { call, take, result: () => total }, first + 1)
+  return inSequence(list, { call, take, result: () => total }, first + 1)
 }
 
-const walks: Record<string, Work> = {
+const walks: Record<string, BuiltinBody> = {
   forEach: walk('forEach', () => ({ take: () => false, result: () => undefined })),
   map: collect('map', (results, answer, _, index) => void (results[index] = answer), true),
   filter: collect('filter', (results, answer, item) => answer && results.push(item)),
@@ -133,18 +133,18 @@ export const callsInTurn = (name: string) => Object.hasOwn(walks, name)
 
 /** Methods that walk from the end. */
 const fromEnd = Object.fromEntries(
-  (['reduceRight', 'findLast', 'findLastIndex'] as const).map((name): [string, Work] => [
+  (['reduceRight', 'findLast', 'findLastIndex'] as const).map((name): [string, BuiltinBody] => [
     name,
     (self, work, ...rest) => (itemsOf(self)[name] as any)(answering(name, work), ...rest),
   ]),
 )
 
 /** The engine's own methods, whose arguments are so many values and then positions. */
-const own = (list: (value: any) => any[], names: string, values = 0): Record<string, Work> =>
+const own = (list: (value: any) => any[], names: string, values = 0): Record<string, BuiltinBody> =>
   Object.fromEntries(
     names
       .split(' ')
-      .map((name): [string, Work] => [
+      .map((name): [string, BuiltinBody] => [
         name,
         (self, ...args) => (list(self) as any)[name](...args.map((arg, at) => (at < values ? arg : bare(arg)))),
       ]),
@@ -152,7 +152,7 @@ const own = (list: (value: any) => any[], names: string, values = 0): Record<str
 
 /** Finds a value as the engine does; a long text is compared with one after another, which counts. */
 const placing =
-  (name: 'indexOf' | 'lastIndexOf' | 'includes'): Work =>
+  (name: 'indexOf' | 'lastIndexOf' | 'includes'): BuiltinBody =>
   (self, wanted, ...from) => {
     const list = itemsOf(self)
     const [items, item] = isLong(wanted) ? [list.map((each) => same(each, wanted)), true] : [list, wanted]
@@ -160,7 +160,7 @@ const placing =
   }
 
 const copying =
-  (work: (list: any[], ...args: any[]) => unknown): Work =>
+  (work: (list: any[], ...args: any[]) => unknown): BuiltinBody =>
   (self, ...args) => {
     const copy = makeList([...itemsOf(self)])
     return work(copy, ...args) ?? copy
@@ -172,7 +172,7 @@ const splice = (list: any[], args: unknown[]): unknown[] =>
 const localText = (list: any[]): string =>
   joined(list, ',', (item: any) => (Array.isArray(item) ? localText(item) : textOf(item.toLocaleString())))
 
-const listMethods: Record<string, Work> = {
+const listMethods: Record<string, BuiltinBody> = {
   ...walks,
   ...fromEnd,
   ...own(itemsOf, 'at'),

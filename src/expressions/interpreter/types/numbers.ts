@@ -1,6 +1,6 @@
 import { bare, errorText, textOf, weighed } from '../sizes'
 import { parseDate } from './dateTexts'
-import { defineType, plainFunction, taken, type Work } from './define'
+import { type BuiltinBody, defineType, plainFunction, taken } from './define'
 
 export const numberOf = (value: unknown) => Number(bare(value))
 
@@ -66,7 +66,7 @@ export const plainFunctions = Object.fromEntries(
 )
 
 const errorTypes = [Error, TypeError, RangeError, SyntaxError, ReferenceError, URIError, EvalError]
-const errorMethods: Record<string, Work> = {
+const errorMethods: Record<string, BuiltinBody> = {
   toString: errorText,
 }
 

@@ -1,7 +1,7 @@
 import { member } from '../members'
 import { Halt, make } from '../run'
 import { type Callback, quiet, sizeOfPromise } from '../turns'
-import { defineType, plainFunction, type Work } from './define'
+import { type BuiltinBody, defineType, plainFunction } from './define'
 import { spread } from './lists'
 
 /** A script's own record with a "then" would get functions of the engine, and could answer many times. */
@@ -31,7 +31,7 @@ const reaction = (work: unknown) => {
   }
 }
 
-const then: Work = (self: Promise<unknown>, done, fail) => quiet(self.then(reaction(done), reaction(fail)))
+const then: BuiltinBody = (self: Promise<unknown>, done, fail) => quiet(self.then(reaction(done), reaction(fail)))
 
 const gathered = (name: 'all' | 'allSettled' | 'race' | 'any') =>
   plainFunction((values) => {
@@ -40,7 +40,7 @@ const gathered = (name: 'all' | 'allSettled' | 'race' | 'any') =>
     return quiet((Promise[name] as any)(list))
   })
 
-const promiseMethods: Record<string, Work> = {
+const promiseMethods: Record<string, BuiltinBody> = {
   then,
   catch: (self, fail) => then(self, undefined, fail),
   finally: (self: Promise<unknown>, work) => quiet(self.finally(() => adopted(work()))),

@@ -3,10 +3,10 @@ import { functionText, isScriptFunction } from '../scriptFunctions'
 import { isLong, listKeys, lookInto, makeList, textOf } from '../sizes'
 import { answering, type Callback } from '../turns'
 import { admitKind } from '../world'
-import { defineType, plainFunction, type Work } from './define'
+import { type BuiltinBody, defineType, plainFunction } from './define'
 import { listFrom, spread } from './lists'
 
-const recordMethods: Record<string, Work> = {
+const recordMethods: Record<string, BuiltinBody> = {
   hasOwnProperty: (self: any, key: any) => Object.hasOwn(self, memberKey(key)),
   propertyIsEnumerable: (self: any, key: any) => Object.prototype.propertyIsEnumerable.call(self, memberKey(key)),
   isPrototypeOf: (self: any, value: any) => Object.prototype.isPrototypeOf.call(self, value),
@@ -83,9 +83,9 @@ const keyIn = (key: unknown) => {
 }
 
 /** Keyed data. What the engine would give as iterators are lists. */
-const keyed = (native: any, more: Record<string, Work>): Record<string, Work> => ({
+const keyed = (native: any, more: Record<string, BuiltinBody>): Record<string, BuiltinBody> => ({
   ...Object.fromEntries(
-    ['has', 'delete', 'clear'].map((name): [string, Work] => [
+    ['has', 'delete', 'clear'].map((name): [string, BuiltinBody] => [
       name,
       (self, key) => native.prototype[name].call(self, keyIn(key)),
     ]),
@@ -103,7 +103,7 @@ const filled = <Keyed>(made: Keyed, given: unknown, add: (item: any) => unknown)
   return made
 }
 
-const setIn: Work = (self: Map<unknown, unknown>, key, value) => {
+const setIn: BuiltinBody = (self: Map<unknown, unknown>, key, value) => {
   makeList([key, value])
   return self.set(keyIn(key), value)
 }
@@ -116,7 +116,7 @@ export const maps = defineType('Map', Map, {
   of: keyed(Map, { get: (self: Map<unknown, unknown>, key) => self.get(keyIn(key)), set: setIn }),
 })
 
-const addTo: Work = (self: Set<unknown>, value) => {
+const addTo: BuiltinBody = (self: Set<unknown>, value) => {
   makeList([value])
   return self.add(keyIn(value))
 }

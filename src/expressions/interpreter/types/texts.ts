@@ -2,7 +2,7 @@ import { getNameMatch, literalPattern, setCharAt } from '@/core/values'
 import { tick } from '../run'
 import { bare, checkedLength, joinTexts, lookInto, textOf, weighed } from '../sizes'
 import { answering } from '../turns'
-import { defineType, plainFunction, taken, type Work } from './define'
+import { type BuiltinBody, defineType, plainFunction, taken } from './define'
 import { numberOf } from './numbers'
 import { allMatches, patternOf } from './patterns'
 
@@ -34,7 +34,7 @@ const foreseeSearch = (text: string, part: string) => {
 }
 
 /** Engines that search from the end compare from there, too, which `foreseeSearch` does not: here each comparison counts. */
-const lastPlaceOf: Work = (text: string, part, from) => {
+const lastPlaceOf: BuiltinBody = (text: string, part, from) => {
   const wanted = textOf(part)
   const beginning = wanted.slice(0, shortPart)
   let at = text.lastIndexOf(beginning, bare(from) as number | undefined)
@@ -46,9 +46,9 @@ const lastPlaceOf: Work = (text: string, part, from) => {
 }
 
 /** What a method gives back counts as made. */
-const counted = (works: Record<string, Work>): Record<string, Work> =>
+const counted = (works: Record<string, BuiltinBody>): Record<string, BuiltinBody> =>
   Object.fromEntries(
-    Object.entries(works).map(([name, work]): [string, Work] => [
+    Object.entries(works).map(([name, work]): [string, BuiltinBody] => [
       name,
       (self, ...args) => {
         const text = itself(self)
@@ -110,7 +110,7 @@ const repeated = (text: string, count: unknown) => {
   return text.repeat(times)
 }
 
-const textWorks: Record<string, Work> = {
+const textWorks: Record<string, BuiltinBody> = {
   ...taken(String.prototype, natives),
   lastIndexOf: lastPlaceOf,
   concat: (text, ...others) => others.reduce((all: string, other) => joinTexts(all, textOf(other)), text),
@@ -134,7 +134,7 @@ const textWorks: Record<string, Work> = {
   setCharAt: (text, index, by) => setCharAt(text, Number(bare(index)), textOf(by)),
 }
 
-const searches = 'indexOf includes split replace replaceAll'.split(' ').map((name): [string, Work] => [
+const searches = 'indexOf includes split replace replaceAll'.split(' ').map((name): [string, BuiltinBody] => [
   name,
   (text, part, ...more) => {
     if (part === undefined || part instanceof RegExp) return textWorks[name](text, part, ...more)

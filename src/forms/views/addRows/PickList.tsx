@@ -10,7 +10,7 @@ import { fieldPlaceAround } from '../../places'
 import { leaveAddRows } from '../../rows/leaveRows'
 import { countChosen, ownRowFor } from '../../rows/pickList'
 import type { FormSession } from '../../session'
-import { useRows } from '../../useRows'
+import { useGroupRows } from '../../useGroupRows'
 import { foot } from '../foot'
 import { pickHost } from '../rowHosts'
 
@@ -25,7 +25,7 @@ const Body = ({ form, group, config }: Props) => {
   const host = useMemo(() => pickHost(form, group), [form, group])
   const session = sessionOf(config)!
   const listed = useSyncExternalStore(session.subscribe, session.now, session.now).rows
-  const own = useRows(group)
+  const own = useGroupRows(group)
   // The form's group says what is ticked; the list only shows it.
   useLayoutEffect(() => {
     const marked = listed.map((row) => {

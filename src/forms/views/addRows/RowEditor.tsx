@@ -17,7 +17,7 @@ import type { FormSession } from '../../session'
 import { FieldBlocks } from '../FieldBlocks'
 import { FormPage, pageGutter } from '../FormPage'
 import { foot } from '../foot'
-import { dressed } from '../formParts'
+import { inTemplate } from '../formParts'
 import { withNext } from '../nextField'
 import { useUncovered } from '../useUncovered'
 
@@ -47,7 +47,7 @@ const editorOf = (group: FieldMeta, config: ScreenConfig) => {
     const { dtlthemecode } = wishFor(inner.parampath) ?? {}
     return isEmpty(dtlthemecode) ? inner : { ...inner, dtlthemecode }
   })
-  return { template: template as WidgetTemplate, fields: [...dressed(template, fields, config), ...nested] }
+  return { template: template as WidgetTemplate, fields: [...inTemplate(template, fields, config), ...nested] }
 }
 
 /** Groups that stand behind a tab often have no other name. */

@@ -18,7 +18,7 @@ import { groupPath } from '../../rowGroup'
 import { saveButton } from '../../save/pipeline'
 import { type FormSession, formOf } from '../../session'
 import type { DetailRow } from '../../types'
-import { useRows } from '../../useRows'
+import { useGroupRows } from '../../useGroupRows'
 import { pageGutter } from '../FormPage'
 import { Pager } from '../Pager'
 
@@ -155,7 +155,7 @@ export const SlideRows = ({ group }: { group: FieldMeta }) => {
   useLanguage()
   const form = formOf(usePlace().config())
   const { editable } = useFieldState(group)
-  const rows = useRows(group)
+  const rows = useGroupRows(group)
   const questions = useMemo(() => questionsOf(rows), [rows])
   const page = keptValue(form.config, `page ${groupPath(group)}`, 0)
   const finish = () => {

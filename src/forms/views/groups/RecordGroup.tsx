@@ -8,14 +8,14 @@ import { getRowItems } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
 import { FieldBlocks } from '../FieldBlocks'
 import { pageGutter } from '../FormPage'
-import { dressed } from '../formParts'
+import { inTemplate } from '../formParts'
 
 /** A group of one record: its fields stand in the form as the form's own do. */
 export const RecordGroup = ({ group }: { group: FieldMeta }) => {
   const config = usePlace().config()
   const template = groupTemplate(group)
   const fields = useMemo(
-    () => dressed(template, getRowItems(group, asList(config.showFields)), config),
+    () => inTemplate(template, getRowItems(group, asList(config.showFields)), config),
     [group, config, template],
   )
   return (

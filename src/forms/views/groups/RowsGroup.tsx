@@ -16,7 +16,7 @@ import { isGroupLocked } from '../../rows/openGroups'
 import { openRow } from '../../rows/rowEditor'
 import { type FormSession, formOf } from '../../session'
 import type { DetailRow } from '../../types'
-import { useRows } from '../../useRows'
+import { useGroupRows } from '../../useGroupRows'
 import { Complaint } from '../FieldCell'
 import { FileCard } from '../FileCard'
 import { pageGutter, pageWidth } from '../FormPage'
@@ -56,7 +56,7 @@ export const RowsGroup = ({ group, index }: Props) => {
   const isInset = useRoom().width > pageWidth
   const isLocked = useWatched(() => config.actiontype === 'view' || isGroupLocked(form, group))
   const host = useMemo(() => groupHost(form, group, isLocked), [group, config, language, isLocked])
-  const all = useRows(group)
+  const all = useGroupRows(group)
   // Plain rows are drawn where the user comes near to them.
   const arePlain = template.type !== 'multiFile' && !listKind(config, template)
   const drawn = useGrowing(arePlain ? 0 : all.length, 20)

@@ -3,7 +3,7 @@ import { fieldLabel } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { gutter, Icon, Press, palette, radius, Sheet, space, Txt } from '@/core/ui'
-import { type EventColumns, type TimedEvent, textOf, timeRange } from './events'
+import { type EventColumns, eventText, type TimedEvent, timeRange } from './events'
 
 interface Props {
   title: string
@@ -36,14 +36,14 @@ export const EventCards = ({ title, events, columns, onClose }: Props) => {
             {more
               .filter((column): column is FieldMeta => !!column)
               .map((column) => (
-                <Line key={column.id} name={fieldLabel(column)} value={textOf(event.row, column)} />
+                <Line key={column.id} name={fieldLabel(column)} value={eventText(event.row, column)} />
               ))}
             <Line icon="clock" name={translate('eventTime')} value={timeRange(event)} />
             {who ? (
               <Line
                 icon={String(who.iconname || 'users').replace(/^fa-/, '')}
                 name={fieldLabel(who)}
-                value={textOf(event.row, who)}
+                value={eventText(event.row, who)}
               />
             ) : null}
           </Press>

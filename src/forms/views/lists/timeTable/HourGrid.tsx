@@ -5,7 +5,7 @@ import { Colors } from '@/core/config'
 import { formatDate, weekdayNames } from '@/core/dates'
 import { translate, translateWith } from '@/core/language'
 import { Press, palette, radius, readable, solid, space, Txt, textOn, useRoom } from '@/core/ui'
-import { type Block, blocksOf, type TimedEvent, timeRange } from './events'
+import { type EventBlock, eventBlocks, type TimedEvent, timeRange } from './events'
 
 const hourHeight = 52
 const gutter = 40
@@ -28,7 +28,7 @@ const leastLane = 40
 const roomForNames = 100
 
 interface BlockProps {
-  block: Block
+  block: EventBlock
   /** It stands among other days. */
   day?: string
   isNarrow: boolean
@@ -80,7 +80,10 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
   const today = formatDate(new Date())
   const columnWidth = (useRoom().width - gutter) / days.length
   const most = Math.max(2, Math.floor(columnWidth / leastLane))
-  const columns = useMemo(() => days.map((day) => ({ day, blocks: blocksOf(events, day, most) })), [days, events, most])
+  const columns = useMemo(
+    () => days.map((day) => ({ day, blocks: eventBlocks(events, day, most) })),
+    [days, events, most],
+  )
   const isEmpty = columns.every(({ blocks }) => !blocks.length)
   const scroller = useRef<ScrollViewInstance>(null)
   useEffect(() => {

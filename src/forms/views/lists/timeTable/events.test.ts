@@ -1,4 +1,4 @@
-import { blocksOf, byDay, columnsOf, eventsOf } from './events'
+import { byDay, columnsOf, eventBlocks, eventsOf } from './events'
 
 const columns = columnsOf(
   ['name', '', '', 'begins', 'ends'].map((paramrealpath, place) => ({
@@ -13,7 +13,7 @@ const events = (...times: [begins: string, ends?: string][]) =>
     columns,
   )
 const drawn = (...times: [begins: string, ends?: string][]) =>
-  blocksOf(events(...times), day, 3).map(({ events, from, to, lane, lanes }) => [
+  eventBlocks(events(...times), day, 3).map(({ events, from, to, lane, lanes }) => [
     from / 60,
     to / 60,
     `${lane + 1}/${lanes}`,

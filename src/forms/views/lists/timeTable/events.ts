@@ -31,7 +31,7 @@ export type EventColumns = ReturnType<typeof columnsOf>
 const valueIn = (row: Dict, column: FieldMeta | undefined) =>
   column ? ownMember(row, lastName(column.paramrealpath)) : undefined
 
-export const textOf = (row: Dict, column: FieldMeta | undefined): string =>
+export const eventText = (row: Dict, column: FieldMeta | undefined): string =>
   column ? String(setFieldValue(valueIn(row, column), column, row) ?? '') : ''
 
 /** The rows that have a time, in the order of their times. */
@@ -43,7 +43,7 @@ export const eventsOf = (rows: Dict[], { title, start, end }: EventColumns): Tim
       const begins = readDate(valueIn(row, start)) ?? ends
       if (!begins) return []
       const color = String(row.wfmstatuscolor || '#FF7E79')
-      return [{ row, title: textOf(row, title), start: begins, end: ends && ends > begins ? ends : begins, color }]
+      return [{ row, title: eventText(row, title), start: begins, end: ends && ends > begins ? ends : begins, color }]
     })
     .sort((one, other) => one.start.getTime() - other.start.getTime())
 
@@ -57,7 +57,7 @@ export const byDay = (events: TimedEvent[]): Dict<TimedEvent[]> => {
 }
 
 /** An event's part of a day, in minutes from midnight. Those that overlap stand side by side. */
-export interface Block {
+export interface EventBlock {
   /** Several share the last lane when there are more than can stand side by side. */
   events: TimedEvent[]
   from: number
@@ -70,7 +70,7 @@ export interface Block {
 const leastMinutes = 30
 
 /** What overlaps, one with the next, in at most so many lanes. */
-const inLanes = (together: Block[], lanes: number, most: number): Block[] => {
+const inLanes = (together: EventBlock[], lanes: number, most: number): EventBlock[] => {
   const isFull = lanes > most
   const alone = isFull ? together.filter(({ lane }) => lane < most - 1) : together
   const drawn = alone.map((block) => ({ ...block, lanes: Math.min(lanes, most) }))
@@ -83,11 +83,11 @@ const inLanes = (together: Block[], lanes: number, most: number): Block[] => {
   ]
 }
 
-export const blocksOf = (events: TimedEvent[], day: string, most: number): Block[] => {
+export const eventBlocks = (events: TimedEvent[], day: string, most: number): EventBlock[] => {
   const midnight = dayDate(day).getTime()
   const next = dayDate(addDays(day, 1)).getTime()
   const minute = (time: Date) => (Math.min(next, Math.max(midnight, time.getTime())) - midnight) / 60_000
-  const groups: { blocks: Block[]; ends: number[] }[] = []
+  const groups: { blocks: EventBlock[]; ends: number[] }[] = []
   for (const event of events) {
     const isThere =
       event.start.getTime() < next && (event.end.getTime() > midnight || event.start.getTime() >= midnight)

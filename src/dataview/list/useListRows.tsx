@@ -8,7 +8,7 @@ const nothing = () => {}
 const unswiped: Pick<SharedByRows, 'closeSwipe' | 'touch'> = { closeSwipe: nothing, touch: nothing }
 
 /** What the rows of a list share, and the menu of their actions, to be drawn beside them. */
-export const useRows = (list: Omit<ListProps, 'rows'>, swipe = unswiped, areTiles = false) => {
+export const useListRows = (list: Omit<ListProps, 'rows'>, swipe = unswiped, areTiles = false) => {
   const { mainConfig, config, widget, host, expression, dtlConfig } = list
   const [menuRow, openMenu] = useState<Dict>()
   const shared = useMemo(

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import { later } from './later'
+import { lazyPart } from './lazyPart'
 import { Txt } from './Txt'
 
 test('a part that could not be loaded comes when the user asks again', async () => {
@@ -8,7 +8,7 @@ test('a part that could not be loaded comes when the user asks again', async () 
     .fn()
     .mockRejectedValueOnce(new Error('no connection'))
     .mockResolvedValue({ default: () => <Txt>here</Txt> })
-  const Part = later(load)
+  const Part = lazyPart(load)
   await render(<Part />)
   await act(async () => fireEvent.press(await screen.findByText('Дахин оролдоно уу')))
   expect(await screen.findByText('here')).toBeTruthy()

@@ -6,7 +6,7 @@ import { rowsOf } from './rowGroup'
 import type { DetailRow } from './types'
 
 /** The rows of a group, in order. The component is drawn again when rows come, go or are replaced, not when a value changes. */
-export const useRows = (group: FieldMeta): DetailRow[] => {
+export const useGroupRows = (group: FieldMeta): DetailRow[] => {
   const rows = useWatched(
     (place) => ({ ...rowsOf(readPath(place.record(), place.pathOf(group))) }) as unknown as Dict<DetailRow>,
   )

@@ -4,7 +4,7 @@ import { Spinner } from './Spinner'
 import { FailureBar } from './states'
 
 /** A large part that is loaded when it is first shown, and again when the user asks after that has failed. */
-export const later = <Props extends object>(load: () => Promise<{ default: ComponentType<Props> }>) => {
+export const lazyPart = <Props extends object>(load: () => Promise<{ default: ComponentType<Props> }>) => {
   let Part = lazy(load) as ComponentType<Props>
   return (props: Props) => {
     // The guard holds what was drawn with the part that has failed.

@@ -35,7 +35,7 @@ const takeTurn = (isOther: boolean) => {
  * draw: until it is its turn that is the one before, or nothing. When a list is loaded anew, its new rows do not wait for
  * those that were there.
  */
-export const useTurn = <Value extends { id: string }>(value: Value): Value | undefined => {
+export const useDeferredItem = <Value extends { id: string }>(value: Value): Value | undefined => {
   const drawn = useRef<Value>(undefined)
   const [, draw] = useReducer((count: number) => count + 1, 0)
   if (drawn.current !== value && takeTurn(drawn.current?.id !== value.id)) drawn.current = value

@@ -1,10 +1,10 @@
 import { act, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
-import { useTurn } from './useTurn'
+import { useDeferredItem } from './useDeferredItem'
 
 let now = 0
 const Row = ({ item }: { item: { id: string } }) => {
-  const drawn = useTurn(item)
+  const drawn = useDeferredItem(item)
   // Each takes longer than what a frame has for rows.
   if (drawn === item) now += 5
   return <Text testID="row">{drawn?.id}</Text>

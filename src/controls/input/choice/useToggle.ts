@@ -7,7 +7,7 @@ const glance = 300
  * A press turns over what its user has seen. What a script has done for him on his way there stays: a dose that is ticked
  * because it was typed would be taken back by the hand that was to tick it. `id`: lists draw other rows with the same boxes.
  */
-export const useTurn = (id: string, on: boolean, turn: () => void) => {
+export const useToggle = (id: string, on: boolean, turn: () => void) => {
   const seen = useRef({ id, on, at: Number.NEGATIVE_INFINITY })
   useLayoutEffect(() => {
     if (seen.current.id !== id) seen.current = { id, on, at: Number.NEGATIVE_INFINITY }

@@ -8,7 +8,7 @@ import { checkHtml, isEmpty, withTags } from '@/core/values'
 import { Pic } from '@/platform/Pic'
 import { Choice } from '../choice/Choice'
 import { TickBox } from '../choice/TickBox'
-import { rowName } from './choice'
+import { choiceName } from './choice'
 
 /** Rows of the server may carry markup; most are plain texts. */
 const RowText = ({ text, small }: { text: string; small?: boolean }) =>
@@ -37,7 +37,7 @@ interface Props {
   onPress: () => void
 }
 
-export const ListRow = ({ id, row, field, several, on, marked, onPress }: Props) => (
+export const ChoiceRow = ({ id, row, field, several, on, marked, onPress }: Props) => (
   <Choice
     role="option"
     nativeID={id}
@@ -51,7 +51,7 @@ export const ListRow = ({ id, row, field, several, on, marked, onPress }: Props)
     <View style={styles.texts}>
       {row ? (
         <>
-          <RowText text={String(rowName(row, field))} />
+          <RowText text={String(choiceName(row, field))} />
           {isEmpty(row.code) ? null : <RowText small text={String(row.code)} />}
         </>
       ) : (

@@ -4,7 +4,7 @@ import { keptValue } from '@/core/ui'
 import { asList } from '@/core/values'
 import { usePlace, useWatched } from '../../field'
 import { staticRows } from './choice'
-import type { ListState, LookupList } from './lookupList'
+import type { LookupList, LookupState } from './lookupList'
 import { narrowingOf } from './rows'
 import { useListState, useLookup } from './useLookup'
 
@@ -12,7 +12,10 @@ import { useListState, useLookup } from './useLookup'
  * The rows of a lookup that shows them all, without a list to open: those that came with the metadata, else they are
  * loaded when the field first shows and they are wanted, and anew whenever something else narrows them.
  */
-export const useRows = (item: FieldMeta, wanted = true): { rows: Dict[]; state: ListState; list: LookupList } => {
+export const useLookupRows = (
+  item: FieldMeta,
+  wanted = true,
+): { rows: Dict[]; state: LookupState; list: LookupList } => {
   const list = useLookup(item)
   const state = useListState(list)
   const config = usePlace().config()
