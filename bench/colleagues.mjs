@@ -1,5 +1,5 @@
-// What others of the company do while the user works: they send him notices, some about records that are gone when he
-// looks, and open forms over his screen.
+// What others of the company do while the user works: they send them notices, some about records that are gone when they
+// look, and open forms over their screen.
 import { metaId } from '../sample-server/metadata/ids.ts'
 import { rowsOf, testClient } from '../sample-server/testClient.ts'
 

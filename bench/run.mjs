@@ -35,7 +35,7 @@ const targets = {
     photo: ['a photo of 12 megapixels is on its way', 480],
   },
   scripts: { handler: ['a handler of ten statements', 0.07, 0.2] },
-  // Somebody who does 5,000 things a day then ends it with 5 MB more than he began with, a quarter of what the app takes.
+  // Somebody who does 5,000 things a day then ends it with 5 MB more than at the beginning, a quarter of what the app takes.
   soak: {
     heap: ['memory that an action leaves behind', 1, undefined, 'kB'],
     nodes: ['elements that it leaves behind', 0.5, undefined, ''],

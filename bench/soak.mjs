@@ -24,7 +24,7 @@ const faults = [
 const changes = { added: /_001$/, changed: /_002$/, deleted: /_005$/, 'moved on': /^SET_ROW_WFM_STATUS$/ }
 const isChange = ({ command }) => Object.values(changes).some((pattern) => pattern.test(command))
 
-/** What he takes there comes into the form below. */
+/** What is taken there comes into the form below. */
 const picks = /^pressed .* on "Жагсаалтаас сонгох"$/
 
 /** The middle one of the slopes between any two points: a single odd minute does not move it. One alone has none. */
@@ -41,7 +41,7 @@ export const measure = async (page, app, options) => {
     return user.open('Шинэчлэх')
   })
   const colleagues = Object.entries(await openColleagues(app.address))
-  // At the office, where he can say that he has come.
+  // At the office, where the user can say that they have come.
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 47.9178, longitude: 106.9176 })
   const devtools = await page.context().newCDPSession(page)
@@ -136,7 +136,7 @@ export const measure = async (page, app, options) => {
     }
     if (user.by(0.02)) {
       const [deed, run] = user.one(colleagues)
-      // He meets the server's faults too.
+      // The user meets the server's faults, too.
       await run().catch(() => {})
       trail.push(`(a colleague ${deed})`)
       memory.forget()

@@ -8,7 +8,7 @@ const numbers = (seed) => () => {
   return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
 }
 
-/** How much each kind of thing draws the user, whatever their number. He knows the names of things in one language. */
+/** How much each kind of thing draws the user, whatever their number. They know the names of things in one language. */
 const draws = {
   language: 0,
   answer: 30,
@@ -129,14 +129,14 @@ export const openUser = async (page, seed, lost) => {
     await page.keyboard.press('Enter')
   }
 
-  /** Who is signed in, and what he had typed before his last press. */
+  /** The user who is signed in, and what was typed before the last press. */
   let user = 'bold'
   let before = { isUnsaved: false, texts: [] }
   let resumed = 0
   let wentBack = false
-  /** His last deed leads away from nothing that is typed: "typed", or "refreshed", after which each text must be there. */
+  /** The last deed leads away from nothing that is typed: "typed", or "refreshed", after which each text must be there. */
   let stays = ''
-  /** Whoever was in the middle of something signs in again himself, and finds it as it was. */
+  /** In the middle of something, the user signs in again, and finds it as it was. */
   const comeBack = async (things) => {
     const { isUnsaved } = await page.evaluate(typed)
     if (!isUnsaved) user = one(['bold', 'bold', 'tuya'])
@@ -145,7 +145,7 @@ export const openUser = async (page, seed, lost) => {
     const seen = await calm()
     if (!isUnsaved || seen.message || seen.things.some(nameField)) return
     const now = await page.evaluate(typed)
-    // His last press may have changed one field. Of several branches he has to choose first.
+    // The last press may have changed one field. Of several branches, one has to be chosen first.
     const missing = before.texts.filter((text) => !now.texts.includes(text))
     resumed++
     if (!now.isUnsaved) lost('a half-filled form is gone after the sign-in')
@@ -167,12 +167,12 @@ export const openUser = async (page, seed, lost) => {
     by,
     one,
     hasTyped: () => before.isUnsaved,
-    /** How often he has come back to what he was in the middle of when his session ended. */
+    /** How often the user has come back to what was half done when the session ended. */
     resumed: () => resumed,
     calm,
-    /** The page at which he signs in is in front. */
+    /** The sign-in page is in front. */
     isOutside: ({ things }) => things.some(nameField),
-    /** Whether his last press was a way back. */
+    /** Whether the last press was a way back. */
     hasGoneBack: () => wentBack,
     /** Does one thing more, and tells which. */
     act: async () => {
@@ -211,7 +211,7 @@ export const openUser = async (page, seed, lost) => {
       await page.mouse.click(thing.x, thing.y, { clickCount: isTwice ? 2 : 1 })
       return `pressed ${isTwice ? 'twice ' : ''}${place}`
     },
-    /** Whether something that he had typed is gone, although he has done nothing that leads away from it. */
+    /** Whether something typed is gone, although the user has done nothing that leads away from it. */
     hasLost: async () => {
       if (!stays || !before.isUnsaved) return false
       const { isUnsaved, texts } = await page.evaluate(typed)

@@ -1,4 +1,4 @@
-// What a user remembers of the screens that he leaves: whatever is another way when he comes back is a lie to him.
+// What a user remembers of the screens that they leave: whatever is another way when they come back is a lie to them.
 
 /** Runs in the page: the screen in front, and how many lie below it. Nothing while something covers it. */
 const look = () => {
@@ -46,7 +46,7 @@ const look = () => {
     marked: all('[role=tab][aria-selected=true]').map((tab) => tab.ariaLabel ?? tab.textContent),
     values: fields.map((field) => field.ariaChecked ?? field.value ?? field.textContent),
     texts,
-    /** What is typed there counts when he goes on. */
+    /** What is typed there counts when the user goes on. */
     isTyping: !!document.activeElement?.matches('input, textarea'),
   }
 }
@@ -93,7 +93,7 @@ const differences = (before, now) => {
 
 /** `refresh` brings the open screen's data anew, and tells whether the screen offers that. */
 export const openMemory = (page, refresh) => {
-  /** The screens below the open one; unknown where he has come past them in one go. */
+  /** The screens below the open one; unknown where one press has led past them. */
   let left = []
   let now
   let changes = 0
@@ -106,9 +106,9 @@ export const openMemory = (page, refresh) => {
       now = undefined
     },
     /**
-     * Tells what is another way on a screen that he has come back to, by himself or after a save. `made` changes of records
-     * since the last look may show there: it is then right when it shows what the server has now. `isNext`: he has
-     * pressed only once since.
+     * Tells what is another way on a screen that the user has come back to, by a press or after a save. `made` changes of
+     * records since the last look may show there: it is then right when it shows what the server has now. `isNext`: the user
+     * has pressed only once since.
      */
     compare: async (hasGoneBack, made, isNext) => {
       changes += made

@@ -37,7 +37,7 @@ const faults = async (): Promise<string[]> => {
   if (!(await page.evaluate('!!window.axe'))) await page.evaluate(axe)
   return page.evaluate(async (size) => {
     type Violation = { id: string; nodes: { html: string }[] }
-    // Who says what he reads on a button presses it.
+    // By voice, a button is pressed by the words that are read on it.
     const rules = { 'label-content-name-mismatch': { enabled: true } }
     const { violations } = await (window as any).axe.run(document, { resultTypes: ['violations'], rules })
     const broken = (violations as Violation[]).flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))

@@ -129,7 +129,7 @@ test('who is at work notes his coming on the spot, and sees it where he came fro
   await field('camein')
     .getByText(/^\d\d:\d\d$/)
     .waitFor()
-  // In the list below, he has not left yet.
+  // In the list below, the employee has not left yet.
   await app.page
     .getByText(/^\d\d:\d\d –\s*$/)
     .locator('visible=true')

@@ -44,7 +44,7 @@ test('rows are typed and tapped as quickly as people can, however slow the serve
   await keyboard.press('Enter')
   await keyboard.type('БА-004')
   await keyboard.press('Tab')
-  // One is what the form supposes, a moment after the user has come there: what he types takes its place.
+  // One is what the form supposes, a moment after the user has come there: what is typed takes its place.
   await page.waitForFunction(() => (document.activeElement as HTMLInputElement).value === '1')
   await keyboard.type('8')
   await press('Хадгалах')

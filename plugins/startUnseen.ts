@@ -34,7 +34,7 @@ const restart = `  override func scene(
 
 /**
  * iOS ends an app that rests, and starts it without a window when its user comes to a work area or leaves it. The app's code
- * would then wait for a window, and learn of it only when he opens the app.
+ * would then wait for a window, and learn of it only when the user opens the app.
  */
 const startUnseen: ConfigPlugin = (config) =>
   withDangerousMod(

@@ -213,7 +213,7 @@ export interface Form extends Expressions {
   options?: string
   /** A fixed id for the form's first mode, for forms that clients know by number. */
   id?: string
-  /** Of employees: everybody sees his own record here, and no other. */
+  /** Of employees: everybody sees their own record here, and no other. */
   own?: boolean
   /** Usable before sign-in. */
   open?: boolean

@@ -54,7 +54,7 @@ const may = (call: Call, area: string, right: 'sees' | 'edits') =>
 
 export const mayEdit = (call: Call, area: string) => may(call, area, 'edits')
 
-/** Who may only look gets the way to no form that changes something. */
+/** A user who may only look gets the way to no form that changes something. */
 export const mayOpen = (call: Call, { area, right }: Opened) => right === 'nothing' || may(call, area, right)
 
 export const demand = (call: Call, area: string, right: 'sees' | 'edits', what: string) => {

@@ -20,7 +20,7 @@ const inWords = (text: string, language: string) =>
     .map((part) => inLanguage(part, language))
     .join('')
 
-/** Keeps the notice, and shows it at once to whoever has the app open. */
+/** Keeps the notice, and shows it at once where the app is open. */
 export const notify = ({ store, channel }: Pick<Call, 'store' | 'channel'>, { to, text, form, recordid }: Notice) => {
   for (const { id } of store.all('SELECT id FROM user WHERE employeeid = ?', to)) {
     const notice = { userid: id, text, form: form ?? null, recordid: recordid ?? null, createddate: now(), isread: '0' }

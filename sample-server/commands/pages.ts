@@ -35,7 +35,7 @@ const about = <K extends Kind>(
 })
 
 export const pageCommands: Commands = {
-  // What the user may not open is no part of his page.
+  // What the user may not open is no part of the page.
   layoutHdr_004: about('pages', 'filtermetadataid', (call, opened, page, isOpen) => {
     const sections = page.sections.filter(({ open, module = open, menu = '' }) =>
       module ? isOpen(call.model.open(module)) : seesMenu(call, menu),

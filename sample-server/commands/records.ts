@@ -25,7 +25,7 @@ export const runFormCommand = (call: Call): Reply | undefined => {
     const ids = form.own ? [userOf(call).employeeid] : askedIds(call)
     if (forMany(form)) return { result: readMany(model, store, form, ids) }
     const result = ids.length ? readRecord(model, store, form, ids[0], mode === 'view') : null
-    // Who has none of his own yet is told nothing; a record that was asked for by its id must be there.
+    // A user without one of their own is told nothing; a record that was asked for by its id must be there.
     if (ids.length && !result && !form.own) throw new Refusal('Бичлэг олдсонгүй')
     return { result }
   }

@@ -33,7 +33,7 @@ const commands: Commands = {
 const builtInSession = process.env.EXPO_PUBLIC_SESSION_ID || '65178215-7896-4513-8e26-896df9cb36ad'
 export const isKnownSession = (id: string, sessions: Sessions) => id === builtInSession || !!sessions.find(id)
 
-/** Whoever opens an app that works without sign-in: he may look at what the company shows to everybody. */
+/** The user of an app that works without sign-in: they may look at what the company shows to everybody. */
 const guest: Session | undefined =
   process.env.EXPO_PUBLIC_WITHOUT_SIGN_IN === '1'
     ? { id: '', userid: null, key: { sees: 'products news', edits: '' } }

@@ -13,7 +13,7 @@ const button = (label: string, icon: string) => ({
   more: { defaultIconName: icon, containerStyle: { backgroundColor: '#E3F0EB' } },
 })
 
-/** What a driver does at a customer's door: find him, hand goods over by their codes, and drive on. */
+/** What a driver does at a customer's door: find the address, hand goods over by their codes, and drive on. */
 export const deliveries: Area = {
   tables: {
     delivery: {

@@ -43,7 +43,7 @@ export const department: Area = {
           const isOver = upTo(3) > 0
           return {
             employeeid: person.id,
-            // Nobody appraises himself: the first of them answers to the director.
+            // Nobody appraises their own work: the first of them answers to the director.
             managerid: people[place % 2 ? 3 : place && 1].id,
             year: day().slice(0, 4),
             gradeid: isOver ? one(rows('grade')).id : null,

@@ -93,7 +93,7 @@ export const presence: Area = {
         step: {},
       },
       functions: `function note(step) {
-  // This says by itself why nobody knows where he is.
+  // This says by itself why nobody knows where the employee is.
   if (getUserLocationRealTime() == '') return;
   if (checkUserLocationInPosition()) {
     [step] = step;
@@ -115,7 +115,7 @@ setLocationNotification('${office.at}', ${office.metres}, 'Ирц', 'Та ажи
         const [date, time] = now.split(' ')
         const [known] = find('SELECT id, camein FROM presence WHERE employeeid = ? AND day = ?', employeeid, date)
         if (!known) change(`INSERT INTO presence (employeeid, day, ${step}) VALUES (?, ?, ?)`, employeeid, date, time)
-        // Who comes back after lunch has come in the morning.
+        // An employee who comes back after lunch has come in the morning.
         else if (step === 'wentout' || !known.camein)
           change(`UPDATE presence SET ${step} = ? WHERE id = ?`, time, known.id)
       },

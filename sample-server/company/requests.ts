@@ -176,7 +176,7 @@ export const requests: Area = {
       sort: 'startdate desc',
       workflow: 'leave',
       press: [{ open: 'leave.view' }],
-      // Everybody changes his own in the list of these.
+      // Everybody changes their own in the list of these.
       buttons: [
         { label: 'Нэмэх', form: 'leave.insert', icon: 'fa-plus' },
         { label: 'Дэлгэрэнгүй', form: 'leave.view', icon: 'fa-eye', give: { id: 'id' }, more: { ismain: '1' } },

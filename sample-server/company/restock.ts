@@ -163,7 +163,7 @@ export const restock: Area = {
           fields: { filename: { label: 'Нэр', at: 1 }, filesize: {}, fileextension: {}, physicalpath: {} },
         },
       },
-      // Who comes from the goods that run out brings the warehouse along. This runs again when rows go: they stay away.
+      // The list of goods that run out hands over the warehouse. This runs again when rows go: they stay away.
       load: `if ([warehouseid] && ![begun] && getDetailRowCount('lines') == 0) {
   fillGroupByDv('LOWSTOCK', 'lines', 'warehouseid@warehouseid', 'productid@lines.productid|missing@lines.quantity', 'empty');
 }

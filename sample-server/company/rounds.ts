@@ -170,7 +170,7 @@ export const rounds: Area = {
   [leaves] = '1';
   clickButton('save');
 }`,
-      // Who has the signature leaves. That she wanted to without one is no part of the next save.
+      // With the signature, the visitor leaves. That she wanted to without one is no part of the next save.
       save: `[step] = [signature] ? '1' : [leaves];
 [leaves] = '';`,
       check: ({ step, signature }, { before }) => {

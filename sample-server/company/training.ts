@@ -137,7 +137,7 @@ export const training: Area = {
       index: ['startdate'],
       seed: (rows) => {
         const { one, between } = maker(88)
-        // Whoever looks at it on a Sunday finds something, too.
+        // There is something to see on a Sunday, too.
         const workdays = Array.from({ length: 90 }, (_, shift) => day(shift - 35)).filter(
           (date) => date === day() || ![0, 6].includes(new Date(date).getUTCDay()),
         )

@@ -269,7 +269,7 @@ export const warehouse: Area = {
   [productname] = product ? product.productname : 'Ийм кодтой бараа алга';
   [expected] = found ? found.quantity : '0';
 }`,
-      // Who counts stays in one warehouse for a long time.
+      // Counting goes on in one warehouse for a long time.
       load: `var last = getdataviewparam('OWNCOUNTS', '');
 if (last) {
   [warehouseid] = last.warehouseid;

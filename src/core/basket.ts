@@ -110,7 +110,7 @@ export const orderBasket = (only?: Set<string>) => {
      */
     takeOut: () => {
       if (loginUserInfo?.id === user) keep(left(entriesNow()))
-      // Who has signed out meanwhile does not find them there again.
+      // After signing out meanwhile, the user does not find them there again.
       else if (!loginUserInfo?.id) setLocalStorage(`basket${user}`, left(asList<Dict>(getLocalStorage('basket', user))))
     },
   }

@@ -8,7 +8,7 @@ export const countNews = () => {
 /** As long as it is the same, so is everything that can be followed. */
 export const newsCount = () => news
 
-/** Whoever wants to hear of changes, and how they are told. */
+/** Functions that want to hear of changes, and how they are called. */
 export const followers = () => {
   const all = new Set<() => void>()
   return {

@@ -191,14 +191,14 @@ export class FormValues {
     this.isLeftWhenSaved = false
   }
 
-  /** Its user has signed in again: what waited for him, or for a save, when his session ended will never hear of it. */
+  /** Its user has signed in again: what waited for an answer, or for a save, when the session ended will never get it. */
   resume() {
     this.saves.clear()
     this.endSave()
     this.turns.answered = undefined
   }
 
-  /** The form becomes the screen. Whoever shows it publishes its record. */
+  /** The form becomes the screen. The code that shows it publishes its record. */
   becomeScreen() {
     const { data, ...rest } = { ...this.now }
     setValues(rest)
@@ -215,7 +215,7 @@ export class FormValues {
 const known = (config: ScreenConfig | undefined) =>
   config && (all.get(config) ?? (config.attrLink && all.get(config.attrLink)))
 
-/** The values of an open form, whoever draws it and wherever. */
+/** The values of an open form, wherever it is drawn. */
 export const formValues = (config: ScreenConfig): FormValues => {
   const found = known(config)
   if (found) return found

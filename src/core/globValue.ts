@@ -6,7 +6,7 @@ import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from './types'
  * await: back and sign-out put another in its place.
  */
 export interface GlobValue {
-  // The open screen: whoever publishes it.
+  // The open screen, from when it is published.
   mainConfig?: ScreenConfig
   data?: any
   expression?: ExpressionState

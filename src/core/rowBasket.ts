@@ -19,7 +19,7 @@ export const writeOwn = (prefix: string, id: unknown, value: unknown) => {
   setLocalStorage(`${prefix}${id}`, value)
 }
 
-/** Whose rows they are: the indicator's, and of the record that was opened from its list. */
+/** What the rows belong to: the indicator, and the record that was opened from its list. */
 export const basketKey = (
   { indicatorid, metaValueId, detailRowsOf }: ScreenConfig,
   row: Dict | null | undefined = globValue.selectDataViewItemValue,

@@ -4,7 +4,7 @@ import { CustomAlert } from './dialogs'
 import type { CriteriaMap, Dict, ExpressionState, MenuItem, ScreenConfig, ScreenLoad } from './types'
 import { asList, checkIndicatorWebUrl, isBlank } from './values'
 
-/** Who asks for a screen: a press on a menu, a tab of the open screen, a section of a page … */
+/** What asks for a screen: a press on a menu, a tab of the open screen, a section of a page … */
 export type OpenedFrom = 'tab' | 'layoutPage' | 'calendar' | (string & {})
 
 /** What a screen is opened with. */
@@ -40,7 +40,10 @@ export interface ScreenKind {
   opens?: readonly (string | number)[]
   /** Gives the screen and writes nothing of the one that is open; who asked publishes it. */
   load?(opening: ScreenOpening): Promise<Loaded>
-  /** Whether a configuration is one of this kind, whoever has loaded it. What no kind claims is what has loaded it, or a form. */
+  /**
+   * Whether a configuration is one of this kind, wherever it was loaded. What no kind claims is what has loaded it, or a
+   * form.
+   */
   fits?(config: ScreenConfig, value?: unknown): boolean
   /** What draws it. Wrap one that most users never see in React's `lazy`. */
   Body?: ComponentType<BodyProps>

@@ -3,7 +3,7 @@ import { loginUserInfo } from './sessionUser'
 import { getLocalStorage, setLocalStorage } from './storage'
 import { asList } from './values'
 
-// For the server, the session id of a user who has no key is his key. Records, descriptions and scripts hold a word for it
+// For the server, the session id of a user without a key is the key. Records, descriptions and scripts hold a word for it
 // alone; the request layer puts the key in its place on the way to the company's own server, and back. Each session has a
 // word of its own, and none leaves the app: nobody else can write it into a record or print it as a code.
 

@@ -27,11 +27,11 @@ const mostCalled = 1000
 /** What happens in an open form is worked out in turns, one after the other. */
 export class Turns {
   readonly next = queue()
-  /** Whose turn it is. */
+  /** The turn of the change that is worked out now. */
   now?: Turn
   /** Somebody goes on later: until then, others may write the same values. */
   hasInterrupted = false
-  /** Ends when the user has answered all that scripts have asked him. */
+  /** Ends when the user has answered all that scripts have asked. */
   answered?: Promise<void>
   private last = 0
 
@@ -51,7 +51,7 @@ export class Turns {
  */
 export class Turn {
   readonly turns: Turns
-  /** The number of the change. What the user has typed since then stays as he has it. */
+  /** The number of the change. What the user has typed since then stays. */
   readonly since: number
   /** The newest change of which its scripts have read something since they went on. */
   known: number
@@ -130,14 +130,14 @@ export class Turn {
     pass()
   }
 
-  /** Also what was late can come to wait for somebody, once its server has answered. */
+  /** A turn that was late can wait for somebody, too, once its server has answered. */
   private forgetLater() {
     clearTimeout(this.forgetting)
     if (this.open && !this.working)
       this.forgetting = setTimeout(() => this.working || this.coming || this.forget(), longestSilence)
   }
 
-  /** Whoever has just got an answer goes on before this looks. */
+  /** A script that has just got its answer goes on before this looks. */
   private endWhenIdle() {
     const isIdle = () => !this.working || this.isLate
     if (isIdle()) setTimeout(() => isIdle() && this.end(), 0)
@@ -169,7 +169,7 @@ export class Turn {
     })
   }
 
-  /** The server is asked: until it answers, nobody else has his turn. */
+  /** The server is asked: until it answers, no other change has its turn. */
   hold<Answer>(answer: Promise<Answer>): Promise<Answer> {
     this.working++
     const end = () => {

@@ -171,9 +171,9 @@ export class ListSession {
   }
 
   /**
-   * Asks the same again, as far down as the user has come: he stays where he is. His ticks stay too, unless what they
-   * were for is done: no later operation may reach rows that he no longer thinks of. Asked quietly, he has not called for
-   * it: no message interrupts him.
+   * Asks the same again, as far down as the user has come: the list stays where it is. The ticks stay too, unless what they
+   * were for is done: no later operation may reach rows that nobody thinks of any more. Asked quietly, the user has not
+   * called for it: no message interrupts them.
    */
   refresh = async (isDone = false, quiet = false) => {
     if (this.isBehind()) return this.load(quiet)
@@ -183,13 +183,13 @@ export class ListSession {
       const seen = isBlank(this.config.Style?.groupfield) ? this.place.last : rows.length
       return Math.floor(Math.min(seen, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
     }
-    // Far down only what surrounds him is asked for; the rows above stay as they are.
+    // Far down only the rows around the visible ones are asked for; the rows above stay as they are.
     const first = lastPage() > 10 ? lastPage() - 1 : 1
     const isWanted = this.ask('again')
     const totals = this.totals()
     const children = this.childrenAgain(isDone, quiet)
     const answers: (Dict[] | undefined)[] = []
-    // Who scrolls on while the answer is on its way must not be thrown back by it.
+    // An answer must not throw the list back when the user has scrolled on meanwhile.
     for (let next = first; next <= lastPage(); next = first + answers.length) {
       const pages = Array.from({ length: lastPage() - next + 1 }, (_, index) => this.page(next + index, quiet))
       answers.push(...(await Promise.all(pages)))
@@ -237,7 +237,10 @@ export class ListSession {
     })
   }
 
-  /** The user is back on the screen: shows what he has counted elsewhere, and asks again what nobody waited for when he left. */
+  /**
+   * The user is back on the screen: shows what was counted elsewhere, and asks again what nobody waited for at the time of
+   * leaving.
+   */
   resume = () => {
     const { loading } = this.state
     const rows = recounted(this.state.rows, this.config)

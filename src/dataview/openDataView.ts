@@ -124,7 +124,7 @@ export const runDataView = async (
   return { config, data: session.state.rows, aggregateData: session.state.aggregate, expression: {} }
 }
 
-/** Loads a list again after a change elsewhere; the user stays where he is in it. */
+/** Loads a list again after a change elsewhere; it stays at the same rows. */
 export const refreshList = async (config?: ScreenConfig) => sessionOf(config)?.refresh(true)
 
 /** Loads a list anew from its top; with further criteria, such as the month that a calendar shows, it keeps these. */

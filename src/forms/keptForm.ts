@@ -100,7 +100,7 @@ const halfFilled = (): KeptForm[] => {
 /** Whether the user would lose something by leaving the open form; "all": the forms below it too. */
 export const isHalfFilled = (what?: 'all'): boolean => (what ? halfFilled() : openForms()).length > 0
 
-/** The user goes to another screen without what he has typed on this one. */
+/** The user goes to another screen without what was typed on this one. */
 export const giveUpForms = () => {
   for (const form of formsNow()) form.isGivenUp = true
 }
@@ -114,7 +114,7 @@ askBeforeLeaving(() => waiting().length > 0 || halfFilled().length > 0)
 const isOfUser = ({ place, opening }: KeptForm) => place === placeNow() && opening.userId === loginUserInfo?.id
 const isOfBranch = ({ opening }: KeptForm) => opening.keyId === activeUserKeyId()
 
-/** Whether the user who has signed in will find a form there that the end of his session interrupted. */
+/** Whether the user who has signed in will find a form there that the end of their session interrupted. */
 export const isFormWaiting = (): boolean => waiting().some((each) => isOfUser(each) && isOfBranch(each))
 
 const open = ({ id, opening }: KeptForm) =>

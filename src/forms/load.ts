@@ -74,7 +74,7 @@ export const readRecord = async (config: ProcessConfig): Promise<Dict | undefine
 
 /**
  * Loads a form: its metadata, its record and the scripts that it opens with. Nothing of the open screen is touched before
- * all of it is there; nothing is given when the user has left meanwhile, or when a script has sent him back.
+ * all of it is there; nothing is given when the user has left meanwhile, or when a script has sent them back.
  */
 export const runProcess = async (
   item: MenuItem,

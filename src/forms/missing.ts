@@ -116,7 +116,7 @@ export const rowComplaints = (form: FormSession, group: FieldMeta): RowComplaint
 /** How fields are brought into view, by path. */
 const revealersOf = forEachForm(() => new Map<string, () => void>())
 
-/** Whoever draws a field says how to bring it into view. */
+/** The view that draws a field says how to bring it into view. */
 export const onReveal = (form: FormSession, path: string, reveal: () => void) => {
   const revealers = revealersOf(form)
   revealers.set(path, reveal)

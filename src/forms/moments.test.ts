@@ -7,7 +7,7 @@ import { addRow, leaveAddRows, openNewRow, openRow, rowEditorPlace, rowPlace, ro
 import { field, rowsGroup, type TestForms, testForms } from './testForms'
 import { testTime } from './testTime'
 
-// Whoever writes a script for a row does not know where its user will type: in the list, in the row editor, in a new row.
+// The author of a row's script does not know where the user will type: in the list, in the row editor, in a new row.
 
 let forms: TestForms
 let time: ReturnType<typeof testTime>

@@ -168,7 +168,7 @@ test('a save waits for a script that goes on as soon as a slower one lets it', a
 const signInAgain = async () => {
   forms.server.answers.A = refusal('', 'session_unregistred')
   await expect(time.ended(serverData('A'))).rejects.toThrow()
-  // The user takes his time.
+  // The user takes some time.
   await time.pass(15_000)
   setLoginUserInfo({ sessionid: 'new', id: '7' })
   resumeForm()

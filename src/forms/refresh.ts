@@ -101,7 +101,7 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   if (!fresh || !form.isOpen) return false
   readZeros(form.config, fresh)
   await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
-  // What the scripts of his changes are still working out is his, too.
+  // What the scripts of the user's changes are still working out is theirs, too.
   let isOld = false
   await form.inTurn(async () => {
     isOld = asked < form.upToDate

@@ -17,8 +17,8 @@ import type { FormOpening, ProcessConfig } from './types'
  * Several forms can be open at once: the screen, the sections of a page, one that pops up. Each is a session, reachable
  * from its configuration with `formOf(config)`, and everything that is done in a form is done to its session.
  *
- * `runProcess` loads a form and writes nothing of the open screen. Whoever asked for it either publishes it
- * (`setConfigExpression`, `setMainData`): then it is the screen, and `globValue` holds its values; or draws it where he
+ * `runProcess` loads a form and writes nothing of the open screen. The caller either publishes it
+ * (`setConfigExpression`, `setMainData`): then it is the screen, and `globValue` holds its values; or draws it where it
  * likes with `<FormScreen config={load.config} />`, as a section with `height="auto"`.
  *
  * A form whose configuration was built elsewhere is opened with `openFormSession(config, { data, expression, leave })`
@@ -81,7 +81,7 @@ export class FormSession {
   isRefused = false
   /** The form has made a new record. A script can lead away from it, and the user comes back. */
   hasCreated = false
-  /** The user has left it, and what he had typed with it. */
+  /** The user has left it, and given up what was typed in it. */
   isGivenUp = false
   /** When it was saved or read last, by the numbers of its changes. What the server was asked before is old. */
   upToDate = 0
@@ -118,7 +118,7 @@ export class FormSession {
 
   /**
    * Does what something that happens in the form calls for, when all that came before has ended. Not for the next user: it
-   * would be done with his rights. A change of a value has a number already.
+   * would be done with their rights. A change of a value has a number already.
    */
   inTurn(work: Work, since?: number): Promise<void> {
     const turn = turnFor(this.values, since)
@@ -205,7 +205,7 @@ const drawn = new Set<FormSession>()
 /** The forms of the open screen: the one that it is, then its sections and what lies over it. */
 export const formsNow = (): FormSession[] => [...new Set([screenForm(), ...drawn])]
 
-/** For who draws the form; gives the end of that. */
+/** For the view that draws the form; gives what ends that. */
 export const drawForm = (form: FormSession) => {
   // A page keeps its forms, also those that the user had done with.
   form.isGivenUp = false

@@ -24,7 +24,7 @@ import { formPlace } from './places'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 import { chance, testTime } from './testTime'
 
-// Somebody fills in an order as fast as he can, while the server takes its time. What he saves has to be what somebody
+// Somebody fills in an order as fast as they can, while the server takes its time. What they save has to be what somebody
 // saves who does the same and waits after every step until nothing moves any more.
 //
 // WALKS=1-5000 npx jest src/forms/walker   tries as many ways through the form as you have time for.
@@ -41,8 +41,8 @@ beforeAll(async () => {
 })
 afterAll(() => forms.server.close())
 
-// The scripts are written so that the order of answers could not matter to a patient user either: whoever brings a value
-// on which others depend works these out again.
+// The scripts are written so that the order of answers could not matter to a patient user either: a script that brings a
+// value on which others depend works these out again.
 const texts = (names: string) => names.split(' ').map((name) => field(name))
 const fields: FieldMeta[] = [
   ...texts('id customer discount scan scanned truck hours count total parts note gone'),
@@ -189,7 +189,7 @@ const walk = async (steps: Step[], hurry?: number): Promise<unknown[]> => {
     begin(place.commit(forms.fieldAt(path), { [place.pathOf(forms.fieldAt(path))]: value }))
   }
 
-  // What the user knows of the form: its rows by their tags, and those that he has open, each within the one before it.
+  // What the user knows of the form: its rows by their tags, and those that are open, each within the one before it.
   const [dtl, sub] = [forms.fieldAt('dtl'), forms.fieldAt('dtl.sub')]
   const tags = ['k1', 'k2']
   const opened: { group: FieldMeta; tag: string; isNew: boolean }[] = []

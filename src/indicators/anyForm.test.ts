@@ -49,8 +49,8 @@ import {
 } from './testOrders'
 
 // Whatever a form looks like, however its scripts are written, whichever way its user takes and however fast: what is saved is
-// what he meant. Each walk goes through another form, once by somebody who waits after every step, and once by somebody who
-// does not, while the server takes its time.
+// what the user meant. Each walk goes through another form, once by somebody who waits after every step, and once by
+// somebody who does not, while the server takes its time.
 //
 // WALKS=1-5000 npx jest anyForm   tries as many forms as you have time for.
 
@@ -150,7 +150,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   const begin = (work: unknown) => void Promise.resolve(work).catch(() => {})
 
   const order = firstOrder()
-  /** He is asked one question after the other, and says yes to everything. */
+  /** The user is asked one question after the other, and says yes to everything. */
   let answered = Promise.resolve()
   jest.spyOn(CustomAlert, 'seen').mockImplementation(() => answered)
   jest.spyOn(CustomAlert, 'showDialog').mockImplementation((_type, _text, _title, yes) => {
@@ -200,12 +200,12 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     return [path, value] as const
   }
   const enterInRow = (place: FieldPlace, row: Dict, two: number) => {
-    // What he is asked about he does not type as well.
+    // What a question is about is not typed as well.
     const open = row.item === '2' ? [] : ['dtl.hint', ...(has.asks ? [] : ['dtl.price'])]
     const paths = ['dtl.item', 'dtl.qty', 'dtl.note', ...open, ...(has.sizes ? ['dtl.size'] : [])]
     const [path, value] = enterOneOf(place, paths, two, row)
     meantInRow(written, row, path.slice('dtl.'.length), value)
-    // Sizes of other goods are called the same: he looks at what he has got.
+    // Sizes of other goods are called the same: the user looks at what was found.
     return path === 'dtl.size' ? settle() : undefined
   }
 
@@ -272,7 +272,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       if (has.duties) paths.push('kinds')
       const [path, value] = enterOneOf(formPlace(form), paths, two, {})
       meantInHead(written, order, path, value)
-      // Who works with rows that come or change has to see them.
+      // To work with rows that come or change, the user has to see them.
       if (['kinds', 'sort'].includes(path)) await settle()
     },
     cell: async (one, two) => {
@@ -352,7 +352,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       saving('accepted')
     },
   }
-  /** A save that he has not waited for. */
+  /** A save that the user has not waited for. */
   let sending: Promise<unknown> = Promise.resolve()
   /** Another screen has lain over the form. */
   const back = () => time.ended(refreshForm(form.config))
@@ -374,7 +374,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     const [item, json] = forms.navigator.open.mock.calls[0] ?? []
     const load = has.source === 'indicator' ? runGlossary : runProcess
     if (item) await time.ended(load(item, json ?? {}).then((found) => forms.show(found as ScreenLoad)))
-    // What he had typed by then was what the server has.
+    // What was typed by then is what the server has.
     else await reopen()
     await time.pass(5)
   }
@@ -404,7 +404,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     }
     return save()
   }
-  /** After that he opens the form anew, or comes back to it, or goes on in it at once, or even sooner. */
+  /** After that the user opens the form anew, or comes back to it, or goes on in it at once, or even sooner. */
   const saveAndGoOn = async (way: number) => {
     if (way === 3 && hurry) sending = saveForm(form)
     else {

@@ -65,7 +65,7 @@ const reader = (item: IndicatorItem, json: Dict, config: IndicatorConfig, data: 
   if (isEmpty(item.getdataid) && isBlank(values)) return undefined
   const asked = {
     ...item,
-    // Who opens it for a status need not know which indicator has the record.
+    // A status that opens it need not know which indicator has the record.
     srcindicatorid: item.srcindicatorid || config.indicatorid,
     ...(relation && { getIndicatorId: relation.indicatormetainfo?.getindicatorid }),
   }

@@ -149,13 +149,13 @@ export const installChecklist = (next: typeof openNextStep) => {
   openNextStep = next
 }
 
-/** A saved request leads to its first step; an answer without a record leaves the user where he is. */
+/** A saved request leads to its first step; an answer without a record leaves the user on the form. */
 const follow = (form: FormSession, { response: { result } }: ServerResponse): boolean => {
   const config = configOf(form)
   if (isBlank(result)) return true
   if (isEmpty(result.endtoendloghdrid)) return false
   Object.assign(config, { getdataid: result.id, logId: result.endtoendloghdrid, hasSaved: true })
-  // Who comes back to the request changes it, and makes no second one.
+  // Coming back to the request changes it, and makes no second one.
   Object.assign(form.data, { id: result.id, [keyOf(config)]: result.id })
   form.record = recordOf(result.id)
   form.noteLoaded(form.data)
@@ -170,7 +170,7 @@ const ownFields = (config: IndicatorConfig) => {
   return details ? config.detailinfo.filter(({ paramrealpath }) => isOwn(lower(paramrealpath))) : config.detailinfo
 }
 
-/** An indicator's records go to its own method, or through a relation to whoever stores them. */
+/** An indicator's records go to its own method, or through a relation to the process that stores them. */
 export const recordStore = (config: IndicatorConfig, read: RecordStore['read']): RecordStore => ({
   read,
   fields: ownFields(config),

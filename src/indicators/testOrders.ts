@@ -46,7 +46,7 @@ export const orderForm = (seed: number) => {
     kindsOfGoods: one(true, false),
     duties: one(true, false),
     gifts: one('', 'list', 'data', 'one by one'),
-    /** Whoever adds goods that are there already finds them once. */
+    /** Goods that are there already are not added a second time. */
     tidies: one(true, false),
     /** The rows can be taken over into another group, as they are then. */
     copies: one(true, false),

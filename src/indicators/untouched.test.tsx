@@ -11,7 +11,7 @@ import { success } from '@/session/testServer'
 import { runGlossary } from '.'
 import { indicatorField as column } from './testIndicators'
 
-// Whoever opens a record and saves it has changed nothing: each member reaches the server as it came.
+// Opening a record and saving it changes nothing: each member reaches the server as it came.
 
 /** Towns have numbers within their province, and 99 was given up. */
 const towns = [

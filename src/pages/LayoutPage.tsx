@@ -35,7 +35,7 @@ export const LayoutPage = ({ page, isPart }: Props) => {
   const columnWidth = isParted ? Math.min(wideWidth, width) / 2 : pageWidth
   const listWidth = useMemo(() => ({ width: columnWidth, columns: 1 }), [columnWidth])
   if (phase === 'loading') return <LoadingState />
-  // Who may not see it would only be told so again.
+  // A user who may not see it would only be told so again.
   if (phase === 'failed') return <ErrorState text={reason} onRetry={reason ? undefined : page.open} />
   const half = isParted ? Math.ceil(shown.length / 2) : shown.length
   const columns = [shown.slice(0, half), shown.slice(half)].filter(({ length }) => length)

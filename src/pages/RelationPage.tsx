@@ -28,7 +28,7 @@ const openRelations = (config: IndicatorConfig) => {
   })
 }
 
-/** The sections as the user has left them: he comes back to the same place. */
+/** The sections as the user has left them, to come back to the same place. */
 const sectionsOf = (config: IndicatorConfig) => {
   const page = relatedSections.get(config) ?? openRelations(config)
   relatedSections.set(config, page)

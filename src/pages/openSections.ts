@@ -81,7 +81,7 @@ export class OpenSections {
     })
   }
 
-  /** Loads what is missing: all of it, or what the user did not wait for when he left. */
+  /** Loads what is missing: all of it, or what had not come when the user left. */
   open = () => this.opens.run(screenTicket(), () => this.complete())
 
   protected async complete() {
@@ -114,7 +114,7 @@ export class OpenSections {
           forgetMetadata({ actionmetadataid: this.now().sections[index].record.metadataid })
         }
       }
-      // Who comes back finds it as it was, and it is asked for again.
+      // Coming back, the user finds it as it was, and it is asked for again.
       if (!isCurrentTicket(ticket) || this.asked.get(index) !== question) return
       this.asked.delete(index)
       if (found) this.begin(index, found)

@@ -296,7 +296,7 @@ test('a workspace on a page stays at the chosen tab when the page brings new dat
   while (page.now().sections[0].phase !== 'shown') await new Promise((resolve) => setTimeout(resolve, 5))
   expect(opened).toEqual(['one', 'two', 'two'])
 
-  // Who has begun to fill in the form of a tab is asked before another takes its place.
+  // With a half-filled form in a tab, the user is asked before another takes its place.
   const { config } = page.now().sections[0].load!
   Object.assign(config, { isDataView: undefined })
   openFormSession(config, { data: {} }).now.data = { purpose: 'half' }

@@ -20,7 +20,7 @@ export const usePageTabs = (page: OpenSections, sections: readonly SectionState[
   const [chosen, choose] = useKept(page, 'tab', 0)
   const tabbed = sections.filter(({ tab }) => tab !== undefined)
   const behind = tabbed.filter((_, index) => index !== chosen).flatMap(formsIn)
-  // Whoever leaves the page leaves a form behind another tab, too.
+  // Leaving the page also leaves a form behind another tab.
   useEffect(() => {
     const ends = behind.map(drawForm)
     return () => {

@@ -21,7 +21,7 @@ const received = async (name: string) => {
 
 const file = { uri: 'file:///a.pdf', type: 'application/pdf', name: 'a.pdf' }
 
-/** What the user does before he goes on. */
+/** What the user does before going on. */
 const pauses = {
   'a while of reading': () => wait(7000),
   'a while elsewhere': async () => {

@@ -42,9 +42,9 @@ let listeners: ((state: string) => void)[] = []
 let state = 'active'
 let restedAt = -1
 let watched: object[] = []
-/** What the user has said when he was asked for something: yes, or so often no. */
+/** What the user has said when asked for something: yes, or so often no. */
 let answers = new Map<string, 'yes' | number>()
-/** From then on nobody asks him any more: iPhones after the first no, Android after the second. */
+/** From then on nobody asks them any more: iPhones after the first no, Android after the second. */
 const mostRefusals = isIPhone ? 1 : 2
 const permission = (what: string) => {
   const answer = answers.get(what) ?? 0
@@ -149,7 +149,7 @@ const asking = async () => {
 export const phone = {
   make,
   fault,
-  /** Whether the user allows what he is asked for. */
+  /** Whether the user allows what they are asked for. */
   allows: (_what: string) => true,
   faults: () => faults,
   reset: () => {

@@ -32,7 +32,7 @@ export const CodeCamera = ({ torch, onRead, onReady, onFailed }: CodeCameraProps
     if (!permission.canAskAgain) onFailed('blocked')
     else void ask().then(({ granted, canAskAgain }) => granted || onFailed(canAskAgain ? 'refused' : 'blocked'))
   }, [!permission])
-  // The user may come back from the settings, where he has allowed it.
+  // The user may come back from the settings, where they have allowed it.
   useEffect(() => onAppState((state) => void (state === 'active' && look())), [look])
   if (!permission?.granted) return null
   return (
@@ -47,5 +47,5 @@ export const CodeCamera = ({ torch, onRead, onReady, onFailed }: CodeCameraProps
   )
 }
 
-/** Where the user can allow what he has refused for good. */
+/** Where the user can allow what was refused for good. */
 export const openAppSettings = (): void => void Linking.openSettings().catch(() => {})

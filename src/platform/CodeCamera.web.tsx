@@ -25,7 +25,7 @@ export const CodeCamera = ({ torch, onRead, onReady, onFailed }: CodeCameraProps
     const start = async () => {
       const stream = await navigator.mediaDevices.getUserMedia(rearCamera)
       track.current = stream.getVideoTracks()[0]
-      // The user went back before he was asked.
+      // The user went back before the question came.
       if (left) return track.current.stop()
       const view = video.current!
       view.srcObject = stream

@@ -9,7 +9,7 @@ export interface Person {
   phone: string
 }
 
-/** Opens the phone's form for a new contact, filled in. True when the user has saved it; fails with what to tell him. */
+/** Opens the phone's form for a new contact, filled in. True when the user has saved it; fails with what to tell them. */
 export const addContact = async ({ givenName, familyName, email, phone }: Person): Promise<boolean> => {
   // Android's own form asks for nothing.
   if (Platform.OS === 'ios' && !(await requestPermissionsAsync()).granted) throw new Error('contactsRefused')

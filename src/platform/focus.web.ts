@@ -99,7 +99,7 @@ const heading = 'h1'
 let searching: ReturnType<typeof setTimeout> | undefined
 let isGoingBack = false
 
-/** Waits for the element to be there, and for a message over it to be read. Whoever has gone on himself is left alone. */
+/** Waits for the element to be there, and for a message over it to be read. A user who has gone on by then is left alone. */
 const search = (wanted: string, left: Element | null, tries = 20) => {
   const isFree = () => document.activeElement === document.body || document.activeElement === left
   const look = () => {
@@ -126,7 +126,7 @@ const search = (wanted: string, left: Element | null, tries = 20) => {
   isGoingBack = false
 }
 
-/** Whoever presses something goes on from there: rows of the next screen have the names of those that were looked for. */
+/** After a press the user goes on from there: rows of the next screen have the names of those that were looked for. */
 document.addEventListener(
   'pointerdown',
   () => {
@@ -191,7 +191,7 @@ export const takeFocus = (element: { focus(): void } | null): void => {
 }
 
 let isComingBack = false
-/** The focus comes from a window that was over the page: whoever was typing below it goes on where he was. */
+/** The focus comes from a window that was over the page: typing below it goes on where it was. */
 export const isBackFromWindow = () => isComingBack
 
 /** For a window that takes the focus: the answer gives it back. */

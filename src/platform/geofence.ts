@@ -51,7 +51,8 @@ const isOpen = (): boolean | Promise<boolean> =>
 
 /**
  * To be called while the app's code loads: the system may have started it for such an event alone. When the user has, it tells
- * at once all that it had no code to tell to, perhaps for hours. And first of all it tells of each area whether he is there.
+ * at once all that it had no code to tell to, perhaps for hours. And first of all it tells of each area whether the user is
+ * there.
  */
 export const onAreaEvent = (handler: AreaHandler, forgotten: () => unknown) =>
   defineTask<{ eventType: GeofencingEventType; region: { identifier?: string } }>(task, async ({ data, error }) => {
@@ -65,7 +66,7 @@ export const onAreaEvent = (handler: AreaHandler, forgotten: () => unknown) =>
     await handler(event, identifier, !(isOld && (await isOpen())))
   })
 
-/** Whether the user will be asked before areas can be watched: not when he has decided. */
+/** Whether the user will be asked before areas can be watched: not once they have decided. */
 export const canAskToWatch = async () => {
   const { granted, canAskAgain } = await getBackgroundPermissionsAsync()
   return !granted && canAskAgain

@@ -7,8 +7,8 @@ export const mostAreas = Number.POSITIVE_INFINITY
 let tell: AreaHandler = async () => {}
 let looking: ReturnType<typeof setInterval> | undefined
 /**
- * A page that lets the browser tell it of every move gets no other answer until the device moves again: whoever asks where
- * he is, sitting at a desk, would wait in vain.
+ * A page that lets the browser tell it of every move gets no other answer until the device moves again: a user who asks for
+ * the position at a desk would wait in vain.
  */
 const every = 30_000
 

@@ -50,7 +50,7 @@ const lastPrinter = async (): Promise<LabelPrinter[]> => {
 export const labelPrinters: LabelPrinters | undefined = {
   enable: async () => {
     if (!(await allowBluetooth())) throw new Error('bluetoothRefused')
-    // Since Android 12 only the user can, and the wait for him would never end.
+    // Since Android 12 only the user can, and the wait for that would never end.
     if (Platform.OS === 'android' && Number(Platform.Version) < 31 && !(await isOn())) await radio().enable()
     if (!(await isOn())) throw new Error('bluetoothOff')
     const connected = (await radio().connectedDevices([service])).map(printerOf)

@@ -37,5 +37,5 @@ export const showNotice = async (title: string, body: string) => {
 export const noticeOutside = (_title: string, _body: string, _pressed: () => void): boolean => true
 export const askForNotices = () => {}
 
-/** The count of unread notices on the app's icon goes: whoever opens the app sees them. */
+/** The count of unread notices on the app's icon goes: with the app open, the user sees them. */
 export const clearBadge = () => setBadgeCountAsync(0)

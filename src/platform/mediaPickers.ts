@@ -40,7 +40,7 @@ const itemsOf = ({ assets }: ImagePickerResult): PickedItem[] =>
     return { path: uri, mime, size: fileSize ?? 0, name: fileName ?? '', ...(base64 ? { data: base64 } : null) }
   })
 
-/** One of the gallery, or as many as the user likes; none when he gives up. */
+/** One of the gallery, or as many as the user likes; none when they give up. */
 export const pickMediaFiles = async (kind: MediaKind, several: boolean): Promise<PickedItem[]> =>
   itemsOf(await inOwnWindow(() => launchImageLibraryAsync({ ...options(kind), allowsMultipleSelection: several })))
 

@@ -50,7 +50,7 @@ export const findPosition = async (exactly = false): Promise<Position | NoPositi
   return Promise.race([ask().catch(() => 'off' as const), tooLate]).finally(() => clearTimeout(timer))
 }
 
-/** Null when the user does not allow it, or it takes too long. Fails with what to tell him when it cannot be had. */
+/** Null when the user does not allow it, or it takes too long. Fails with what to tell the user when it cannot be had. */
 export const currentPosition = async (exactly = false): Promise<Position | null> => {
   const found = await findPosition(exactly)
   if (found === 'off' || found === 'notPrivate') throw new Error(whyNoPosition[found])

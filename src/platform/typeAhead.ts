@@ -1,6 +1,6 @@
 /**
  * For a box that is still to come: `enter` gives it the focus, or says that it is not there yet. It comes before the scripts
- * that make it have `ended`, or never. Whoever has gone on himself meanwhile is left alone. What is typed until then, from the
+ * that make it have `ended`, or never. A user who has gone on meanwhile is left alone. What is typed until then, from the
  * `first` key on, is for the box; phones take no keys without one.
  */
 export const awaitBox = async (

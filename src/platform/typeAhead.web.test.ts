@@ -84,7 +84,7 @@ test('where no box comes, what was typed stays in the one that had the focus', a
   release(false)
   while (mark.value.length < 2) await new Promise((done) => setTimeout(done, 5))
   expect(mark.value).toBe('ab')
-  // Who presses a button does not wait for that.
+  // A press on a button does not wait for that.
   const releaseLater = holdKeys()
   type('c', 'd')
   button.dispatchEvent(new page.Event('pointerdown', { bubbles: true }))

@@ -13,7 +13,7 @@ let from: Element | null = null
 let isGiving = false
 let isPressing = false
 
-/** Whoever has gone on himself, or is asked something, types there. A loader gives the focus back. */
+/** A user who has gone on, or is asked something, types there. A loader gives the focus back. */
 const isWaiting = (target: EventTarget | null) =>
   target === from || !!(target as Element | null)?.matches?.('body, [role="progressbar"]')
 
@@ -63,7 +63,7 @@ const give = async () => {
   if (!waits) held.length = 0
 }
 
-/** Whoever presses something, as the button that saves, has ended his text: what is held of it is there first. */
+/** A press, as on the button that saves, ends the text: what is held of it is written first. */
 const giveAtOnce = () => {
   if (document.activeElement !== from) return
   isPressing = true
@@ -73,7 +73,7 @@ const giveAtOnce = () => {
 document.addEventListener('pointerdown', giveAtOnce, true)
 
 /**
- * Whoever types fast does not wait for a box that is still to come: what he types until then is for it. Ends by whether the
+ * Fast typing does not wait for a box that is still to come: what is typed until then is for it. Ends by whether the
  * box has come, and has the focus.
  */
 export const holdKeys = () => {

@@ -1,4 +1,4 @@
 /** Milliseconds that a window takes to slide in or away. */
 export const slide = 600
-/** Whoever cannot be seen by then was refused. */
+/** A window that is not there by then was refused. */
 export const patience = 3000

@@ -59,7 +59,7 @@ export const ownWindowOpens = (): (() => void) => {
   return () => void setTimeout(() => own.delete(window) && tell(), slide)
 }
 
-/** Whoever touches the app has no window of the phone above it: some never say that they have closed. */
+/** A touch in the app tells that no window of the phone lies above it: some never say that they have closed. */
 export const appTouched = () => {
   if (!own.size) return
   own.clear()

@@ -73,7 +73,7 @@ test('with a path the open form takes the event, and nothing is sent', async () 
   await handleAreaEvent('enter', '92')
   expect(changeField.mock.calls).toEqual([[{ parampath: 'place', id: 1 }]])
   expect(server.sent).toEqual([])
-  // Whoever opens the form at work still leaves with it open.
+  // A form that is opened at work can still be open when its user leaves.
   const form = globValue.mainConfig
   await handleAreaEvent('exit', '92')
   globValue.mainConfig = undefined
@@ -129,9 +129,9 @@ test('who has left unnoticed is registered the next morning, and not as somebody
   expect(await marks('enter', 0)).toBe(1)
   expect(await marks('enter', 9)).toBe(0)
   expect(await marks('enter', 24)).toBe(1)
-  // At home the app finds out that he is not there: since when, nobody has measured.
+  // At home the app finds out that the user is not at work: since when, nobody has measured.
   expect(await marks('exit', 34, 'looked')).toBe(0)
-  // He opens it in the evening, and the phone tells what it could not tell before.
+  // The app is opened in the evening, and the phone tells what it could not tell before.
   expect(await marks('enter', 59, 'before')).toBe(0)
   expect(await marks('exit', 59, 'before')).toBe(0)
   // A night's work ends on another day.

@@ -51,13 +51,16 @@ interface Visit {
 const lastVisits = () => stored<Dict<Visit>>('areaVisits').then((visits) => visits ?? {})
 
 const longest = 10 * 3_600_000
-/** He must have left since without anybody noticing: it was on another day, and no night's work lasts as long. */
+/** The user must have left since without anybody noticing: it was on another day, and no night's work lasts as long. */
 const isOver = ({ at }: Visit) => Date.now() - at > longest && new Date(at).toDateString() !== new Date().toDateString()
 
 /** The system tells what happens now, or what may have happened long before; or the app has looked where the user is. */
 type Source = 'now' | 'before' | 'looked'
 
-/** Whether the user has really come or left. Who is found at work is there now; since when he is away, nobody has measured. */
+/**
+ * Whether the user has really come or left. Somebody found at work is there now; since when somebody is away, nobody has
+ * measured.
+ */
 const isNews = (event: AreaEvent, last: Visit | undefined, source: Source) =>
   event === 'enter' ? last?.event !== 'enter' || isOver(last) : last?.event === 'enter' && source !== 'looked'
 
@@ -149,7 +152,7 @@ export const handleAreaEvent = (event: AreaEvent, id: string, source: Source = '
     await send(marks)
   })
 
-/** Those that the system can watch: where the user works, then what is nearest to him. */
+/** Those that the system can watch: where the user works, then what is nearest. */
 const areasToWatch = async (areas: Area[]): Promise<Area[]> => {
   if (areas.length <= mostAreas) return areas
   const here = await currentPosition().catch(() => null)
@@ -182,7 +185,7 @@ export const addBoundary = async (given?: Attendance): Promise<void> => {
 }
 
 /**
- * The user may have come back from the settings, where he has allowed it. It never asks him: an Android's own question
+ * The user may have come back from the settings, where they have allowed it. It never asks them: an Android's own question
  * leads away from the app and back, too.
  */
 export const watchWhenAllowed = async () => {

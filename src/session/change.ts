@@ -53,8 +53,8 @@ const changes = sameWork<string, ChangeEnd>()
 
 /**
  * Sends a command that changes records, once: nothing is sent again by itself, nor when the user presses again before the
- * answer, as he can when a message has taken the loading sign away. Unless the server has confirmed the change, he is told
- * what is known of it.
+ * answer, as is possible when a message has taken the loading sign away. Unless the server has confirmed the change, the
+ * user is told what is known of it.
  */
 export const sendChange = (command: string, parameters: Dict, options: ChangeOptions = {}): Promise<ChangeEnd> =>
   changes.run(JSON.stringify([loginUserInfo?.sessionid, command, parameters]), () => send(command, parameters, options))

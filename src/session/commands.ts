@@ -13,7 +13,7 @@ export const getProcessValue = async <Result = any>(
   return isEmpty(result) ? undefined : result
 }
 
-// Passwords of locked menus. A right one is answered by success with a result. Who asks for them says himself what went
+// Passwords of locked menus. A right one is answered by success with a result. The caller tells the user what went
 // wrong: a message would take the place of the dialog and of what was typed in it.
 
 const ofDialog: RequestOptions = { quiet: true }

@@ -46,7 +46,7 @@ export const endSession = (reason: SessionEnd = 'signOut'): void => {
   AppStore.dispatch(loaderStopAction())
   const { unitName } = globValue
   resetGlobValue()
-  // Who comes back goes on in the database that he was in.
+  // Signing in again leads back to the same database.
   if (reason !== 'signOut') globValue.unitName = unitName
   closeDialogs()
   closeRoutesAbove()

@@ -12,13 +12,13 @@ export const isKeptForAll = (key: string): boolean => key === 'customerConfig' |
 export const isKeptForUsers = (key: string): boolean =>
   isKeptForAll(key) || /^(rememberUserName|loginFingerPrint|activedirectory|oldUserName|basket|sessionWords)/.test(key)
 
-/** Besides, as long as the user stays: he relies on it that his coming and going is registered. */
+/** Besides, as long as the user stays: they rely on their coming and going being registered. */
 export const isKept = (key: string): boolean =>
   isKeptForUsers(key) || key === 'boundaryAdded' || key === 'notificationConfig'
 
 /** What the company knows of somebody is for nobody else to read. */
 export const forgetProfile = (): void => forgetEntries((key) => key.startsWith('AccountInfo'))
-/** The rows that he has gathered wait for him, until somebody else comes. */
+/** The rows that the user has gathered wait, until somebody else signs in. */
 export const forgetOwnRecords = (): void => {
   forgetProfile()
   forgetFileNames()

@@ -30,7 +30,7 @@ export interface Credentials {
 let typed: Credentials | undefined
 
 export const typedCredentials = (): Credentials | undefined => typed
-/** The user has another password from now on: a change of branch signs him in again with it. */
+/** The user has another password from now on: a change of branch signs in again with it. */
 export const replaceTypedPassword = (password: string): void => {
   if (typed) typed = { ...typed, password }
 }

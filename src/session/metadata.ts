@@ -27,7 +27,7 @@ export const MetadataCacheKeys = {
   indicatorMenu: 'dataStandartMenu',
 } as const
 
-/** Metadata holds texts in the language it was asked in, and leaves out what the user may not do in his branch. */
+/** Metadata holds texts in the language it was asked in, and leaves out what the user may not do in their branch. */
 export const forgetAllMetadata = (): void => {
   const prefixes = Object.values(MetadataCacheKeys)
   forgetEntries((key) => prefixes.some((prefix) => key.startsWith(prefix)))
@@ -42,7 +42,7 @@ interface Query {
   target?: Target
   /** The user can do without, and hears nothing of a refusal. */
   quiet?: boolean
-  /** Who asks says in his own place what went wrong: the call fails, and no message interrupts the user. */
+  /** The caller says in its own place what went wrong: the call fails, and no message interrupts the user. */
   inPlace?: boolean
   /** Without this member a record says nothing, and is asked for again. */
   needs?: string

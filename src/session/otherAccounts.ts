@@ -44,7 +44,7 @@ const askForToken = async (account: OtherAccount): Promise<string> => {
   if (!address) throw new Error('User cancelled the login process')
   const answer = answerIn(address)
   const token = answer.get('access_token')
-  // An answer to another question may be somebody else's attempt to sign the user in as himself.
+  // An answer to another question may be another person's attempt to sign the user in to their own account.
   if (!token || answer.get('state') !== state) throw new Error('Something went wrong obtaining access token')
   return token
 }

@@ -81,7 +81,7 @@ const connect = () => {
 }
 
 /**
- * Opens the channel for the signed-in user, if his company uses it. It comes back by itself after a loss; one that only
+ * Opens the channel for the signed-in user, if the company uses it. It comes back by itself after a loss; one that only
  * looks open, as after a night in the pocket, is nothing that the app could tell: it is replaced whenever this is called.
  */
 export const openPushSocket = () => {

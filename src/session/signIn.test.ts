@@ -271,7 +271,7 @@ test("another user's cache and baskets go, and the names of his files", async ()
   endSession('lost')
   server.answers.login = success({ ...oneKey, id: '8' })
   await handleLoginButton(typed)
-  // He is not to be marked for somebody else's work.
+  // Nobody is to be marked for somebody else's work.
   expect(await getDeviceItem('notificationConfig')).toBeNull()
   endSession()
   server.answers.login = success(oneKey)
@@ -309,7 +309,7 @@ describe('the end of a session', () => {
       undefined,
       [['signOut']],
     ])
-    // What he has gathered waits for him.
+    // What the user has gathered waits.
     expect(cacheKeys().filter((key) => /^(basket|AccountInfo)/.test(key))).toEqual(['basket7'])
     expect(AppStore.getState().menuReducer.childMenus).toBeUndefined()
     expect(typedCredentials()).toBeUndefined()
@@ -344,7 +344,7 @@ describe('the end of a session', () => {
 
     server.answers.login = success({ ...twoKeys, sessionid: 's2' })
     server.answers.connectClient = success({ sessionvalues: {} })
-    // Nothing that would be lost can be begun meanwhile, but who has waited enough stays where he is.
+    // Nothing that would be lost can be begun meanwhile, but a user who has waited enough stays on the page.
     jest.spyOn(LoaderModal, 'show').mockImplementationOnce((leave) => leave!())
     expect([await switchBranch('72'), globValue.data]).toEqual([false, { order: 1 }])
     expect(await switchBranch('72')).toBe(true)

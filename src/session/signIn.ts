@@ -36,7 +36,7 @@ const giveUp = (error?: unknown) => {
   stopLoader()
 }
 
-/** What is kept for whoever was signed in before goes when somebody else comes, and metadata when he works elsewhere. */
+/** What is kept for the last user goes when another one signs in, and metadata when the user works in another place. */
 const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
   const former = lastUser()
   const keyId = userkeys?.[0]?.id
@@ -78,7 +78,7 @@ export const connectClient = async (user: LoginUserInfo): Promise<void> => {
   startLoader()
   try {
     const session = await sendConnect(user)
-    // The user has gone back to the fields: he is not to be signed in all the same.
+    // The user has gone back to the fields, and is not to be signed in all the same.
     if (signInState() !== began) return
     if (isBlank(session)) return giveUp()
     enters = true
@@ -107,7 +107,7 @@ export const chooseKey = async (keyId: unknown): Promise<void> => {
   await connectClient(user)
 }
 
-/** Back to the fields. Who has a session already, and waits for his menus, gives it up. */
+/** Back to the fields. A session that only waits for its menus is given up. */
 export const cancelSignIn = (): void => {
   if (signInState().step === 'signedIn') {
     endSession()
@@ -119,7 +119,7 @@ export const cancelSignIn = (): void => {
 
 const isUnderWay = () => ['checking', 'connecting'].includes(signInState().step)
 
-/** Who turns to another page while he is being signed in is not to be taken away from there. */
+/** A user who turns to another page meanwhile is not to be taken away from there. */
 export const leaveSignIn = (): void => {
   if (isUnderWay()) cancelSignIn()
 }

@@ -16,7 +16,7 @@ type SignInState =
 
 type SignInEvent =
   | { type: 'submitted' }
-  /** `companyKnown`: the user's company was found by name, and has vouched for him. */
+  /** `companyKnown`: the user's company was found by name, and has vouched for them. */
   | { type: 'accepted'; user: LoginUserInfo; companyKnown: boolean }
   | { type: 'keyChosen'; user: LoginUserInfo }
   | { type: 'connected' }

@@ -49,7 +49,7 @@ const withLocalFiles = async (codes: Dict<string>, root: string): Promise<Dict<s
 
 const configCall = ['PL_MDVIEW_004', { systemmetagroupid: '1556503133892331' }, 'dev'] as const
 
-/** Whoever shares a company's server, but not all else with it, is somebody else. */
+/** A company that shares another's server, but not all else with it, is another company. */
 const isInUse = (base: Dict): boolean =>
   (['serverUrl', 'imageUrl', 'javaUrl', 'kpiServerUrl'] as const).every((name) => url[name] === base[name]) &&
   String(storedTenant().customerid ?? '') === String(base.customerid ?? '')

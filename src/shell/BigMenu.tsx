@@ -30,7 +30,7 @@ const showPageMenus = (menu: MenuItem) => {
   AppStore.dispatch(setMenuChanged(false))
 }
 
-/** A page of sections. Who comes back to it finds it as he left it. */
+/** A page of sections. Coming back, the user finds it as it was left. */
 const PageScreen = ({ menu }: { menu: MenuItem }) => {
   const [page] = useState(() => leftPage(menu) ?? new OpenPage(menu, showPageMenus))
   const { phase, sections, title } = page.useState()

@@ -91,7 +91,7 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
   if (unfinished) return
   resumeRows(entry.forms)
   startTimer(entry)
-  // Whoever saves a row has come back to its record: that is what lies below the next one.
+  // A saved row leads back to its record: that is what lies below the next one.
   if (option === 'basketSave' && mainConfig) mainConfig.isbasketItemsOpen = 0
   if (refresh) refreshScreen(entry)
   else if (mainConfig?.isbasketItemsOpen === 1) pushRoute('BasketItems', { config: mainConfig })
@@ -154,7 +154,7 @@ const questionBeforeLeaving = (option: BackOption): string | undefined => {
   return typeof option === 'object' && option.byUser && leadsBack ? unsavedQuestion() : undefined
 }
 
-/** The way back, whoever asks for it. */
+/** The one way back, for buttons, keys and scripts alike. */
 export const backAction = (option?: BackOption): true => {
   LoaderModal.hide()
   globValue.timer = 0

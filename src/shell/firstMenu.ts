@@ -46,7 +46,7 @@ export const goHome = () => {
   setHistoryArr([])
   showFirstMenus()
   showFirstScreen()
-  // They have not come yet: he wants them all the same.
+  // They have not come yet: the user still waits for them.
   if (isSignedIn() && !globValue.bigMenus) retryFirstMenu()
 }
 
@@ -68,10 +68,10 @@ const loadMenus = async () => {
 export const callFirstMenu = async (mode?: 1, isWanted = () => true): Promise<Dict | undefined> => {
   const wasSignedIn = isSignedIn()
   const menus = await loadMenus()
-  // He has gone back to the sign-in page meanwhile.
+  // The user has gone back to the sign-in page meanwhile.
   if ((wasSignedIn && !isSignedIn()) || !isWanted()) return undefined
   if (!menus?.length) {
-    // Who has no menus at all gets no further than the sign-in screen. After a change of branch the old ones must go.
+    // Without any menus there is no way past the sign-in screen. After a change of branch the old ones must go.
     const enters = isSignedIn() && (!menus || currentRouteName() !== 'Login')
     if (mode === 1 || !enters) return undefined
     globValue.bigMenus = menus

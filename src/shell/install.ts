@@ -43,7 +43,7 @@ const onBack = (byKey?: boolean) => {
   }
   const route = currentRouteName()
   if (route !== 'Home' && route !== 'BigMenu') return closeRoute()
-  // Who presses Escape once too often does not mean to sign out.
+  // Escape pressed once too often is not meant to sign out.
   const isLowest = !historyArr.length && !globValue.notificationOpened && !globValue.beforeLogin
   return byKey && isLowest ? false : backAction({ byUser: true })
 }

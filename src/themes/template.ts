@@ -82,7 +82,7 @@ export interface TemplateField {
   labelnameshow?: Flag
   /** The field's name stands before its text, which says nothing by itself. */
   isNamed?: boolean
-  /** False: the value is only shown, whoever may change it. */
+  /** False: the value is only shown, also where it may be changed. */
   editable?: boolean
   labelshow?: Flag
   labelShow?: Flag

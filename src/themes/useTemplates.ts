@@ -17,7 +17,7 @@ export const sideways = (template: WidgetTemplate): WidgetTemplate => ({
   itemStyle: { width: W(280), marginRight: 10, ...template.itemStyle },
 })
 
-/** Who writes a template as a text may leave the page and the card to us: no text stands at the edge of the screen. */
+/** A template that is written as a text may leave out the page and the card: no text stands at the edge of the screen. */
 export const complete = (template: Readonly<WidgetTemplate>, isList: boolean): Readonly<WidgetTemplate> => {
   if (!written.has(template)) return template
   const known = completed.get(template)

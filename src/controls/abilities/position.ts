@@ -6,8 +6,8 @@ import { isForViewing } from '../field/fieldState'
 import { commitField, type FieldPlace, readField } from '../field/place'
 
 /**
- * Fills an empty field with the device's position, also one that the user may not change or see. Gives what ends it: whoever
- * has left wants to hear no more.
+ * Fills an empty field with the device's position, also one that the user may not change or see. Gives what ends it: a user
+ * who has left wants to hear no more.
  */
 export const takePosition = (place: FieldPlace, item: FieldMeta): (() => void) | undefined => {
   const isFilled = () => !isEmpty(readField(place, item))

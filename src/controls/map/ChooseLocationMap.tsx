@@ -22,7 +22,7 @@ interface ChooserProps {
   onClose: () => void
 }
 
-/** Who looks for a place needs to see more of the town than who looks at one. */
+/** Looking for a place needs more of the town around it than looking at one. */
 const around = () => {
   const region = regionAt()
   return {

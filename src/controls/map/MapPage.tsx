@@ -160,7 +160,7 @@ const MapPage = (props: Props) => {
     }
     if (credit) L.control.attribution({ prefix: false }).addAttribution(below(credit, font).innerHTML).addTo(own)
     own.on('click', ({ latlng }) => {
-      // Who has moved the map once around the world is where he was.
+      // Once around the world, the map shows the same place.
       const { lat, lng } = latlng.wrap()
       void latest.current.onPlace(lat, lng)
     })

@@ -29,7 +29,7 @@ interface Props {
   style?: StyleProp<ViewStyle>
 }
 
-/** Where the user is, and where his attendance is registered. The markers do not wait for it. */
+/** Where the user is, and where attendance is registered. The markers do not wait for it. */
 const useSurroundings = (wanted: boolean) => {
   const [user, setUser] = useState<Place>()
   const [attendance, setAttendance] = useState<Dict>()

@@ -89,7 +89,7 @@ const atOnce = 20
 // Between a loader, or a window that closes, and the message that follows it, the screen stays out of reach. Who is in the
 // middle of a word goes on with it.
 coverWhile(() => !!coming && hasClosedSince(coming.since - pause) && !isMidWord())
-/** Who wants to know when it is there, or was taken back. */
+/** Functions to call when it is there, or was taken back. */
 const expecting: (() => void)[] = []
 
 const arrive = (message: Coming) => {

@@ -15,7 +15,7 @@ interface Wait {
 const state = appDialog<Wait>()
 const hide = () => state.close()
 const change: Wait = {}
-/** Who has waited this long for something to read may want to do something else. */
+/** After so long a wait for something to read, the user may want to do something else. */
 const longWait = 5000
 /** A load that hangs while the app starts must not shut the user out. */
 const longestStart = 30_000
@@ -50,7 +50,7 @@ const Host = () => {
     return () => clearTimeout(timer)
   }, [])
   const wait = state.useNow()
-  // What it waits for can be an answer of the user: a question stays in his reach.
+  // What it waits for can be an answer of the user: a question stays in reach.
   const isAsked = !!alertState.useNow()
   return wait && !isAsked ? <Overlay leave={wait.leave} /> : null
 }

@@ -3,7 +3,7 @@ import { isUnderOwnWindow, onOwnWindow } from '@/platform/windows'
 import { isRootAway } from '../navigationRef'
 
 const closers = new Set<() => void>()
-/** What is open belongs to whoever has opened it: nobody else may answer. */
+/** What is open belongs to the code that has opened it: no other may answer. */
 export const closeDialogs = () => {
   for (const close of closers) close()
 }

@@ -82,7 +82,7 @@ test('what has come under the finger is out of reach until the message that foll
   expect(pressed).not.toHaveBeenCalled()
   await pass(50)
   await fireEvent.press(screen.getByRole('button', { name: 'Close' }), on('question'))
-  // He has pressed where the question was, and again: long after, for who is quick.
+  // The user has pressed where the question was, and again: long after, for a quick one.
   await pass(100)
   await pressBelow()
   expect(pressed).not.toHaveBeenCalled()

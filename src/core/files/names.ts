@@ -1,6 +1,6 @@
 const own = new Map<string, string>()
 
-/** Files are stored under names that tell them apart. Whoever has sent one goes on seeing the name that he knows. */
+/** Files are stored under names that tell them apart. The user who has sent one goes on seeing the name that they know. */
 export const noteStoredAs = (name: string, known: string) => {
   if (known) own.set(name, known)
 }

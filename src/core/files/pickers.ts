@@ -34,7 +34,7 @@ const withKnownType = (item: PickedItem): PickedItem => {
 /** The device itself says what is the matter, or we do by a key of the dictionary. */
 const tell = (error: unknown) => showToast({ title: translate('retry'), text: translate((error as Error).message) })
 
-/** Who has picked the files under these paths. */
+/** The user who has picked the files under these paths. */
 const owners = new Map<unknown, string | undefined>()
 /** Whether the file is one that the user has picked since the app was started. */
 export const isPicked = (path: unknown) => owners.has(path) && owners.get(path) === loginUserInfo?.id
@@ -48,7 +48,7 @@ const taken = (item: PickedItem): PickedItem => {
 const picked = async (pick: () => Promise<PickedItem | null>): Promise<PickedItem | undefined> => {
   try {
     const item = await pick()
-    // Whoever sends several files sees to that himself, while the user sees them on their way.
+    // Code that sends several files sees to that, while the user sees them on their way.
     return item ? taken(isHeic(item) ? await smallerPicture(item) : item) : undefined
   } catch (error) {
     tell(error)

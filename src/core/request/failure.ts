@@ -51,6 +51,6 @@ export const isIPhone = Platform.OS === 'ios'
 const inHouse =
   /^https?:\/\/(10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|169\.254\.|(?!localhost\b)[^./:]+([/:]|$)|[^/:]+\.local\b)/i
 
-/** An iPhone lets an app into that network only when its user has allowed it, and never says that he has not. */
+/** An iPhone lets an app into that network only when its user has allowed it, and never says that they have not. */
 export const unreachable = (address: string) =>
   new RequestFailure('unreachable', isIPhone && inHouse.test(address) ? 'localNetworkClosed' : undefined)

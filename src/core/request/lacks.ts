@@ -1,5 +1,5 @@
 /**
- * For whoever writes a server: on the phone an answer that lacks something looks like any other failure. SERVER.md shows what
+ * For developers of a server: on the phone an answer that lacks something looks like any other failure. SERVER.md shows what
  * the app needs.
  */
 export const noteLack = (command: string, lack: string): void =>

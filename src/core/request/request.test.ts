@@ -233,7 +233,7 @@ describe('a user whose session is his key', () => {
     setLoginUserInfo({})
     expect(signIn('the next session')).not.toBe(word)
     expect(await sent(withKey(word))).toEqual(withKey('the next session'))
-    // By now his company has given him a key.
+    // By now the company has given the user a key.
     signIn('the third session', { userkeys: [{ id: '70' }] })
     expect(await sent(withKey(word))).toEqual(withKey('70'))
     jest.isolateModules(() => {

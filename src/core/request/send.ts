@@ -26,7 +26,7 @@ export interface RequestOptions {
   address?: string
   /** The command changes something: nothing on the way may send it again by itself. */
   once?: boolean
-  /** For who reads lists by their places: a null in one of them stays there. */
+  /** For callers that read lists by their places: a null in one of them stays there. */
   keepsHoles?: boolean
 }
 
@@ -86,7 +86,7 @@ const connections = 4
 const atOnce = 2000
 
 let unanswered = 0
-/** How many calls have got no answer so far: whoever compares it before and after knows whether something was missing. */
+/** How many calls have got no answer so far: compared before and after, it tells whether something was missing. */
 export const unansweredCalls = () => unanswered
 
 /** Posts the envelope and gives the answer's text, whatever the HTTP status. What only reads is asked again. */

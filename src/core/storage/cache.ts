@@ -10,7 +10,7 @@ import { readJson } from '../values/longNumbers'
 const usesCache = () => isOn(globValue.useLocalStorage)
 
 /**
- * Entries of the device: the same whoever is signed in, and kept even when the cache is switched off. Every other entry
+ * Entries of the device: the same for every user, and kept even when the cache is switched off. Every other entry
  * belongs to the user who is signed in.
  */
 const deviceEntries = [

@@ -4,7 +4,7 @@ import { globFunctions, globValue } from '../globValue'
 import { FollowedScroll } from './FollowedScroll'
 import { useReturn } from './useReturn'
 
-/** Scrolls a screen's body. Whoever comes back to the screen finds it where it was left. */
+/** Scrolls a screen's body. Coming back to the screen, the user finds it where it was left. */
 export const KeptScroll = ({ ref, ...props }: ScrollViewProps & { ref?: Ref<ScrollViewInstance> }) => {
   const view = useRef<ScrollViewInstance>(null)
   useImperativeHandle(ref, () => view.current!)

@@ -26,7 +26,7 @@ const Window = ({ slides, onBack, ...rest }: Props & { onShow?: () => void; onOr
 // An iPhone presents one window of the app at a time: a second one beside it never appears, and one that has opened another
 // cannot close together with it. Whatever opens is therefore drawn inside the window that is open, if there is one.
 
-/** Whose window the phone shows. */
+/** The part of the app whose window the phone shows. */
 const holder = followed<string | undefined>(undefined)
 
 interface Guest {

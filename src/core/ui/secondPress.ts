@@ -21,7 +21,7 @@ export const coverWhile = (holds: typeof isCovered) => {
 }
 
 /**
- * Who presses twice means one thing. When the first press has changed the screen, the second meets whatever has come
+ * Two quick presses mean one thing. When the first press has changed the screen, the second meets whatever has come
  * under the finger: it would close what has just opened, or save a form after taking over its row.
  */
 export const isSecondPress = ({ currentTarget: target, nativeEvent = {} }: Pressed = {}): boolean => {

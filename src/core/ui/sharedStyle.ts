@@ -2,7 +2,7 @@ import { StyleSheet, type TextStyle, type ViewStyle } from 'react-native'
 import type { Dict } from '../types'
 import { remembered } from '../values/remembered'
 
-/** Who says `padding` means all four sides, whatever the style below says of two of them. */
+/** `padding` means all four sides, whatever the style below says of two of them. */
 const withSides = (style: Dict, name: 'padding' | 'margin'): Dict => {
   const { [name]: all, [`${name}Vertical`]: vertical = all, [`${name}Horizontal`]: horizontal = all, ...rest } = style
   if (all === undefined) return style

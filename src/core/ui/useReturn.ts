@@ -5,7 +5,7 @@ const settling = 3000
 
 /**
  * Scrolls a list or page to where the user has left it, again and again until everything above that place has its height,
- * or he moves on himself.
+ * or the user moves on.
  */
 export const useReturn = (isReturning: boolean, scroll: () => void) => {
   const end = useRef(isReturning ? Date.now() + settling : 0)

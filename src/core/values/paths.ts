@@ -9,7 +9,7 @@ import { lower } from './texts'
  */
 export const isUnsafeKey = (key: string) => key === '__proto__' || key === 'constructor'
 
-/** No list is longer: whoever goes through one of a thousand million places stands still. */
+/** No list is longer: going through one of a thousand million places would stop the app. */
 export const longestList = 2e6
 
 /**

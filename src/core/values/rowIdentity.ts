@@ -6,7 +6,7 @@ import { isRowKey, rowsOf } from './rowGroups'
 
 /**
  * Which row a record is. Numbers change when rows come and go, and records are replaced when values change or the server
- * gives the group anew: whoever works with a row for longer than a moment holds its identity. It is never sent, and no
+ * gives the group anew: code that works with a row for longer than a moment holds its identity. It is never sent, and no
  * script can see it.
  */
 export interface RowIdentity {

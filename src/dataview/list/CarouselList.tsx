@@ -15,7 +15,7 @@ import { useListRows } from './useListRows'
 const mostWidth = 420
 /** So many cards to each side may be in sight. */
 const reach = 9
-/** So many are there for whoever turns to them: as a rule that is all of them. */
+/** So many are drawn before the user turns to them: as a rule that is all of them. */
 const drawn = 12
 
 /** Nobody turns further than that in one direction: until then, cards that go round follow each other without end. */

@@ -44,7 +44,7 @@ interface Props {
   aggregateData?: Dict
   expression?: ExpressionState
   height?: number | 'auto'
-  /** Whose rows are offered here, when that is not the list itself: it then stays as it is. */
+  /** The group for which rows are offered here: the list itself then stays as it is. */
   host?: ListHost
 }
 

@@ -80,7 +80,7 @@ interface GroupsProps {
   draw: (group: RowGroup) => ReactElement
 }
 
-/** Groups one below the other. Whoever comes to the end of the last one gets more rows. */
+/** Groups one below the other. At the end of the last one, more rows come. */
 const Groups = ({ host, paging, groups, draw }: GroupsProps) => (
   <View style={styles.list} {...tabOrder(host)}>
     <FlashList

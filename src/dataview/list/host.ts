@@ -45,7 +45,7 @@ export interface ListPaging {
   isLoadingNext?: boolean
   /** The next rows did not come: the user can ask for them again. */
   endsEarly?: boolean
-  /** Where the user is, and the one group that he has left open; the list starts there when it is shown again. */
+  /** Where the user is, and the one group that was left open; the list starts there when it is shown again. */
   position: { first: number; last: number; offset: number }
   /** Another one brings the list back to its top. */
   topic: number

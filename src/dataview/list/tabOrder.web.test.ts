@@ -70,7 +70,7 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   // What is typed there belongs to the box that was meant.
   expect([leads('a1', true), press(' '), press('5')]).toEqual(['open1', 'open1', 'b0'])
   expect([leads('more0'), press('-')]).toEqual(['open1', 'a1'])
-  // Whoever has typed counts boxes, either way.
+  // After typing, the key counts boxes, either way.
   expect([press('Tab', true), press('Tab', true), press('Tab'), press('Tab')]).toEqual(['b0', 'a0', 'b0', 'a1'])
   // As everywhere, it takes the place of the text that is there.
   const box = document.querySelector<HTMLInputElement>('#b0')!
@@ -80,7 +80,7 @@ test('whoever types comes from box to box, past the buttons of the rows; the way
   expect(leads('b1')).toBe('more1')
   list.insertAdjacentHTML('beforeend', rowOf(2))
   while (document.activeElement!.id !== 'a2') await new Promise((done) => setTimeout(done, 20))
-  // Who has left the list and is back before that comes to the box that he has left, not to the button behind it.
+  // Out of the list and back before that, the key leads to the box that was left, not to the button behind it.
   expect(leads('b2')).toBe('more2')
   goTo('search')
   send('keydown', 'Tab', true)
@@ -104,7 +104,7 @@ test('a switch is a box among the others, wherever it stands in the row', () => 
 
 test.each([
   ['<i role="switch" tabindex="0" id="b0"></i>', 'a1'],
-  // Whoever counts with a button does not mean the next goods.
+  // Counting with a button does not lead on to the next goods.
   ['<button id="b0"></button>', 'b0'],
 ])(
   'a text that is typed on %s in a row is meant for the next box; once that was pressed, for %s',

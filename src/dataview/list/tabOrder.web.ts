@@ -51,7 +51,7 @@ let way = 0
 let lastWay = 1
 /** Something has been pressed since then, as the "+" beside a count. */
 let hasPressed = false
-/** Somebody has typed in the list since the Tab key led him into it. */
+/** Somebody has typed in the list since the Tab key led there. */
 let hasTyped = false
 /** The box behind which the next row is still to come. */
 let lastBox: HTMLElement | undefined
@@ -64,9 +64,9 @@ const enter = (element: HTMLElement | undefined) => {
 }
 
 /**
- * Whoever types down a list comes from the last box of a row to the first one of the next: what he types on a row's button
- * would be lost, and all that follows in the wrong box. Back he comes by as many steps. Who only looks finds these buttons
- * on the way back.
+ * Typing down a list leads from the last box of a row to the first one of the next: what is typed on a row's button
+ * would be lost, and all that follows in the wrong box. The way back has as many steps. Without typing, the key finds these
+ * buttons on the way back.
  */
 const nextBox = (from: Spot, following: HTMLElement[]) => {
   const next = from.isInRow ? following.find(isInRow) : undefined
@@ -156,7 +156,9 @@ document.addEventListener('keydown', (event) => {
   next.click()
 })
 
-/** Whoever knows his list types on without a look at what has gone. Who has pressed something there waits for what comes of it. */
+/**
+ * A user who knows the list types on without looking at what has gone. After a press there, they wait for what comes of it.
+ */
 const goOnFromGone = () => {
   if (!spot || spot.isLeft || spot.hasText || hasPressed || document.activeElement !== document.body) return
   const { before, behind } = around(spot)

@@ -63,12 +63,12 @@ export const usePaging = <Item,>(
   }
   /** The user has moved away from the end. */
   const wasAway = useRef(false)
-  /** The end was near before the user had scrolled: the scroller does not tell of it again when he does. */
+  /** The end was near before the user had scrolled: the scroller does not tell of it again on the first scroll. */
   const isEndNear = useRef(false)
   const latest = useRef(notePosition)
   latest.current = notePosition
   useEffect(() => readAsSeen(list))
-  // Who presses a row right after scrolling comes back to it too.
+  // A row that is pressed right after scrolling is come back to, too.
   useLayoutEffect(
     () => () => {
       clearTimeout(noting.current)
@@ -102,7 +102,7 @@ export const usePaging = <Item,>(
     contentContainerStyle: pagePadding(bodyStyle, horizontalScroll ?? width),
     initialScrollIndex: isPlaced ? start.first : undefined,
     initialScrollIndexParams: { viewOffset: start.offset ?? 0 },
-    // Who is at the top sees what comes in there; further down the rows on the screen stay in their places.
+    // At the top, new rows are seen coming in; further down the rows on the screen stay in their places.
     maintainVisibleContentPosition: { disabled: scrolled.current === 0 },
     onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       // Where the next rows did not come, the scroller does not tell a second time that its end was reached.
@@ -120,7 +120,7 @@ export const usePaging = <Item,>(
         isEndNear.current = false
         paging?.next()
       }
-      // Also on the way: the list may load itself anew before he rests, and asks as far as he has come.
+      // Also on the way: the list may load itself anew before the scrolling ends, and asks for the rows down to here.
       noting.current ??= setTimeout(() => {
         noting.current = undefined
         latest.current()
@@ -139,11 +139,11 @@ export const usePaging = <Item,>(
     ...back.whenMoved,
     onEndReachedThreshold: 1,
     onEndReached: () => {
-      // Who has not scrolled yet has not asked for more.
+      // Without scrolling, nobody has asked for more.
       isEndNear.current = !list.current?.getAbsoluteLastScrollOffset()
       if (!isEndNear.current) paging?.next()
     },
-    // The list itself shows that it loads; nobody has to be told of a refresh that he has not asked for.
+    // The list itself shows that it loads; a refresh that nobody has asked for needs no sign of its own.
     refreshControl: paging && <Refresh refreshing={false} onRefresh={paging.refresh} />,
     ListFooterComponent: paging?.isLoadingNext ? (
       <Spinner size="small" color={palette.faint} style={styles.next} />

@@ -31,7 +31,7 @@ export interface Run {
   writesOf?(value: ValueName): number | undefined
   /** The same surroundings for a call that comes after the run. */
   forLater(): Run
-  /** The run goes on after this by itself: nobody else has his turn meanwhile. */
+  /** The run goes on after this by itself: no other change has its turn meanwhile. */
   ask?<Answer>(answer: Promise<Answer>): Promise<Answer>
   /** What has to be waited for before a script goes on that has waited. */
   ready?(): Promise<void> | undefined
@@ -48,7 +48,7 @@ export class Halt extends Error {}
 const longest = 8000
 /** What the engine of phones does in eight seconds, others do in one: heavy scripts must end there, too. */
 const allowed = 'HermesInternal' in globalThis ? longest : 2000
-/** Who has done less than this in that time was kept from working, by a busy machine. */
+/** A script that has done less than this in that time was held up by a busy machine. */
 const enoughTicks = 2e4
 /** In words of eight bytes: 100 MB. */
 const allowedWords = 12.5e6

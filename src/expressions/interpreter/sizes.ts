@@ -60,7 +60,7 @@ const grows = (from: number, to: number): boolean => {
   return isKnown
 }
 
-/** Who looks into a text makes it one piece: what is added then makes another one. */
+/** Reading a text joins its parts: what is added afterwards makes a new one. */
 export const lookAt = (text: string) => {
   if (text.length > short) growing.delete(text.length)
 }

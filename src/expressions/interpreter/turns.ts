@@ -7,7 +7,7 @@ const waiting = new WeakSet<object>()
 /** With what hangs on it, in words. */
 export const sizeOfPromise = 40
 
-/** Failures reach whoever waits; a script that does not wait has chosen not to know. */
+/** Failures reach only a script that waits for the answer. */
 export const quiet = <Value>(promise: Promise<Value>) => {
   make(sizeOfPromise)
   promise.catch(() => {})

@@ -67,7 +67,7 @@ export const library: Dict = offered({
   ...utilities,
   ...valueFunctions,
   ...forCaller(deviceFunctions),
-  // What waits for the user, or runs scripts that may, must not keep his other changes waiting.
+  // What waits for the user, or runs scripts that may, must not hold up other changes of the form.
   ...forCaller({ ...commands, ...fillers, ...lookups }, true),
   ...forCaller({
     ...actions,

@@ -124,7 +124,7 @@ export const lookups = {
     try {
       const rows = await getLookUpData(field.lookupmetadataid, criteria)
       if (rows === undefined) return
-      // The user may have added some of his own meanwhile.
+      // The user may have added rows meanwhile.
       const added = rowsOf(run.groupAt(wanted)).filter((row) => !old.has(identityOf(row)))
       const found = removeAggregate(rows ?? {})
       run.put(wanted, added.length ? groupOf([...rowsOf(found), ...added]) : found)

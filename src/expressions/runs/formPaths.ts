@@ -141,7 +141,7 @@ export class FormPaths {
     if (!this.form.values.modalData) return group
     const path = keys.slice(1, at + 1).join('.')
     const edited = this.editedOf(path)
-    // What others write into a row has come for it also when the user gives up what he has typed.
+    // What others write into a row has come for it also when the user gives up what is typed there.
     if (!edited || (forWriting && !this.isOwnDraft(edited.record))) return group
     const next = keys[at + 1]
     const row = next !== undefined && isRowNumber(next) ? group?.[next] : undefined

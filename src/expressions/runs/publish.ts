@@ -40,8 +40,8 @@ export const withLoader = async <Result>(
     else if (!shown) LoaderModal.hide()
   }
   const look = () => {
-    // What the user is asked meanwhile, such as whether to leave, is not taken from him, nor are the keys that he types on,
-    // nor the choice or signature that he is about.
+    // What the user is asked meanwhile, such as whether to leave, is not taken away, nor are the keys that they type on,
+    // nor the choice or signature that they are about to give.
     set(!!turn?.isNow && (isShown || !(CustomAlert.isOpen() || isInTextBox() || isInSheet())))
     timer = setTimeout(look, 250)
   }

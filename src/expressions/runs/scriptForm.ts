@@ -175,7 +175,7 @@ export class ScriptForm {
     return byPath(this.config.comboFields).get(plainPath(path))
   }
 
-  /** Whose value stands for a row. Indicators keep their radio buttons apart from the other lookups. */
+  /** A field whose value stands for a row. Indicators keep their radio buttons apart from the other lookups. */
   choiceField(path: string): FieldMeta | undefined {
     return this.lookupField(path) ?? byPath(this.config.radioFields).get(plainPath(path))
   }

@@ -64,7 +64,7 @@ export interface Change {
   typed: number
   holder: object
   name: string
-  /** The record with the value as it was then: he may write another before the run begins. */
+  /** The record with the value as it was then: the user may write another before the run begins. */
   record: Dict
 }
 
@@ -318,7 +318,7 @@ export class ScriptRun extends FormPaths implements Run {
   /** What the run has written into a row in the row editor that it is not about. */
   private forEdited: { row: Dict; key: Key }[] = []
 
-  /** It has come for the row also when the user gives up what he has typed there. */
+  /** It has come for the row also when the user gives up what is typed there. */
   private writeThrough() {
     for (const { row, key } of this.forEdited) {
       const [path = ''] = Object.entries(this.form.values.modalData ?? {}).find(([, edited]) => edited === row) ?? []
@@ -444,7 +444,7 @@ export class ScriptRun extends FormPaths implements Run {
     const name = String(keys[keys.length - 1])
     const holder = isOfForm ? this.form.identity : identityOf(record)
     const { change } = this.context
-    // Who was interrupted goes on from what the later changes have left.
+    // A script that was interrupted goes on from what the later changes have left.
     if (this.turn?.isInterrupted) this.form.journal.noteRead(this.turn, holder, name)
     else if (change && this.isChanged(change, holder, name)) return change.record
     const value = record[name]

@@ -212,7 +212,7 @@ test.each<[who: string, takeOut: (form: FormSession) => unknown]>([
     expect(rowComplaints(form, lots)).toEqual([{ index: 1, text: expect.stringContaining('Илгээгдсэнгүй') }])
     await saveButton(form)
     expect(forms.server.commands()).not.toContain('SAVE_001')
-    // Whoever takes the row out has nothing to send any more.
+    // Without the row there is nothing to send any more.
     await takeOut(form)
     await saveButton(form)
     expect(forms.server.commands()).toContain('SAVE_001')

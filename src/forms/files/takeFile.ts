@@ -27,7 +27,7 @@ export const fileValues = (path: string, stored: string, { name, size, type }: A
 })
 
 /**
- * Sends a file that is there already, such as a recording, and writes the field. False when it did not arrive: whoever has it
+ * Sends a file that is there already, such as a recording, and writes the field. False when it did not arrive: the caller
  * keeps it. One that the end of the session has stopped waits with its form.
  */
 export const takeFile = async (form: FormSession, place: FieldPlace, field: FieldMeta, file: AttachmentRecord) => {

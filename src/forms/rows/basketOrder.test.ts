@@ -77,7 +77,7 @@ test('what was typed and deleted in an order from the basket stays so, there and
   await addRow(screenForm())
   await deleteRowsColumn(screenForm(), 1, group())
   expect([ordered(), basket(), globValue.data.total]).toEqual([['1: 9'], ['1: 9'], 9])
-  // Whoever leaves it loses nothing.
+  // Leaving it loses nothing.
   expect(screenForm().hasUnsaved()).toBe(false)
   await saveButton(screenForm())
   expect([forms.sent().at(-1)![1].lines, basket()]).toEqual([{ 0: { qty: '9', sum: '90' } }, []])
@@ -147,7 +147,7 @@ test('who orders the same goods again after a lost answer is asked first, in wha
   await order()
   await saveButton(screenForm())
   expect([orders(), forms.told().at(-1)?.[1]]).toEqual([1, 'savedPerhaps'])
-  // He has looked, and takes out what has been ordered.
+  // The user has looked, and takes out what has been ordered.
   for (const id of ['1', '2']) removeBasketItem({ id, qty: 0 }, { paramrealpath: 'qty' })
   addBasketItem({ id: '1', qty: 1 })
   await order()

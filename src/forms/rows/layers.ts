@@ -23,7 +23,7 @@ export interface EditedRow {
   isTouched?: boolean
   /** The last file that was sent before. */
   sentBefore: number
-  /** Stops the files for which the user has chosen others. They still come if he gives the row up. */
+  /** Stops the files for which the user has chosen others. They still come if the row is given up. */
   outdated: (() => void)[]
   /** What its changes have set off. */
   work: RunningWork

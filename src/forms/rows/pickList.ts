@@ -130,7 +130,7 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
 
 /**
  * A press on a row of the list: it is picked, or given back. What the form had without the list is deleted as it is in the form,
- * with the question; where several rows are of the same, only there can the user see which one he takes out.
+ * with the question; where several rows are of the same, only there can the user see which one goes.
  */
 export const tickListed = async (form: FormSession, row: DetailRow, group: FieldMeta): Promise<void> => {
   const [own, another] = ownRowsFor(form, row, group)

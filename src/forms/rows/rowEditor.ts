@@ -126,8 +126,8 @@ const storedRow = (form: FormSession, { group, isNew, place }: EditedRow): Detai
 const partIn = (rows: unknown, part: DetailRow) => rowAt(rows, placeOfRow(rows, identityOf(part)))
 
 /**
- * Takes over what has become of the row since the draft was made of it, as it was then; what the user has changed himself stays
- * as he has it.
+ * Takes over what has become of the row since the draft was made of it, as it was then; what the user has changed in it stays
+ * as it is.
  */
 const takeOver = (form: FormSession, group: string, draft: Dict, base: Dict, row: Dict) => {
   const isOther = (record: Dict, name: string) =>
@@ -198,7 +198,7 @@ const commitDraft = (form: FormSession, row: EditedRow) => {
   const { isNew, work, place, outdated } = row
   for (const stop of outdated) stop()
   const isAwaited = !!work.now.length || transfersOf(form).isFor(place.row)
-  // Whoever is done with typing rows leaves the last one empty.
+  // After the last typed row, an empty one is left over.
   const isLeft = isNew && !isAwaited && isEmptyRow(place.draft.record)
   if (place.draft.record.rowstate === 'removed') tellGone()
   else if (!isLeft && !storeDraft(form, row)) {

@@ -30,7 +30,7 @@ const offerRetry = (retries: Retry[]) =>
     },
   })
 
-/** Who enters one record after the other goes on typing, or scanning, without a press. */
+/** A user who enters one record after the other goes on typing, or scanning, without a press. */
 const focusFirst = ({ showFields }: ScreenConfig) =>
   asList<FieldMeta>(showFields).some((field) => focusField(fieldPath(field)))
 
@@ -39,8 +39,8 @@ const openAgain = async (form: FormSession) => {
   const { item, json, from, criteriaDefault } = nextOpening(form)
   const load = await runProcess(item, json, from, criteriaDefault).catch(() => undefined)
   if (!load) return false
-  // Where a script wants the user to begin, as behind a branch that is always the same, he begins each time: once he has
-  // seen that the record before is saved. What he types until then would come in half.
+  // Where a script wants the user to begin, as behind a branch that is always the same, they begin each time: once they have
+  // seen that the record before is saved. What is typed until then would come in half.
   const asked = asList<FieldMeta>(load.config.attrLink)
     .map((field): Dict | undefined => readPath(load.expression, fieldPath(field)))
     .filter((state): state is Dict => !!state?.focus)

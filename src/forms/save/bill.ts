@@ -51,7 +51,7 @@ const askForBill = async (parameters: Dict): Promise<void> => {
       ({ message }: Error): ServerResponse['response'] => ({ status: 'error', message }),
     ),
   )
-  // Who only hears that something has failed, or nothing, saves or pays once more.
+  // A user who only hears that something has failed, or nothing, saves or pays once more.
   if (!read) {
     CustomAlert.show({ messageTitle: 'success', message: 'savedWithoutBill', lasting: true })
     return

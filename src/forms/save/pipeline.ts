@@ -226,7 +226,7 @@ onSessionEnd(sessionEnds.tell)
 
 /**
  * Saves the form, and does what follows. While it does, further calls are the same save. Only a script that waits for somebody
- * can take for ever: who presses again then begins anew, and the script counts only for who has not.
+ * can take for ever: another press then begins anew, and the script counts only where there was none.
  */
 const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>): Promise<boolean> => {
   const finish = async () => {
@@ -250,7 +250,7 @@ const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>):
       if (isLast() && saves.forget(form)) LoaderModal.hide()
       free()
     }
-    // Whoever comes back to his form after he has lost his session must not see it saved before he has pressed.
+    // After a lost session, the form that comes back must not be saved before the next press.
     const stop = sessionEnds.subscribe(letGo)
     let goesOn = false
     try {
@@ -277,7 +277,7 @@ export const saveForm = (form: FormSession): Promise<boolean> =>
 /** What a save has to be asked about: it can add the same record twice, or the form wants a question. */
 const questionOf = (form: FormSession): string | undefined => {
   if (form.hasCreated && form.isNew) return 'savedAlready'
-  // Goods whose order has met that fate are still in the basket, for another form.
+  // Goods of an order whose answer was lost are still in the basket, where another form finds them.
   if (form.isInDoubt || orderOf(form)?.isInDoubt) return 'savedPerhaps'
   return String(form.config.isconfirm) === '1' ? 'warning' : undefined
 }
@@ -309,7 +309,7 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
     careful: question !== 'warning',
     handler: () => {
       CustomAlert.hide()
-      // He has looked, and is not asked again.
+      // The user has looked, and is not asked again.
       form.isInDoubt = false
       orderOf(form)?.doubt(false)
       saving = save(form, print)

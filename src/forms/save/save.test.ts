@@ -762,7 +762,7 @@ describe('a session that ends over a half-filled form', () => {
     await forms.change('a', '3')
     forms.server.answers.SAVE_001 = ended
     await saveButton(screenForm())
-    // Who comes back is where he was, unless he chooses another one.
+    // Coming back leads to the same one, unless another is chosen.
     expect(globValue.unitName).toBe('trials')
     globValue.unitName = 'main'
     expect(signIn('7')).toBeUndefined()

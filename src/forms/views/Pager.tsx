@@ -15,7 +15,7 @@ interface Props {
   onPage?: (index: number) => void
   /** Its dots only say where one is. */
   inOrder?: boolean
-  /** Paths of what its pages hold: whoever looks for one is led there. */
+  /** Paths of what its pages hold: looking for one leads there. */
   paths?: string[]
   /** What the last page's button does, in place of leading on. */
   end?: { title: string; onPress: () => void }

@@ -3,7 +3,7 @@ import { useWatched } from '@/controls/field'
 import { layersOf } from '../rows/layers'
 import type { FormSession } from '../session'
 
-/** So long a second press can still be meant for what the first one has closed. Whoever works fast is there right after it. */
+/** So long a second press can still be meant for what the first one has closed. A fast user goes on right after it. */
 const doublePress = 500
 
 /**

@@ -109,7 +109,7 @@ test.each([
     answer()
     await act(() => changed)
     expect([mockEditors[0].html, place.record().text]).toEqual(['', '<p>Hello</p>'])
-    // What comes of a later change is put into the same page: whoever is in it stays there.
+    // What comes of a later change is put into the same page: a user who is in it stays there.
     forms.server.answers.FIND = success({ id: '1' })
     await act(() => change('Bye'))
     expect(mockEditors.map(({ html }) => html)).toEqual(['Bye'])

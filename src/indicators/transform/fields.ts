@@ -40,7 +40,7 @@ const lookup = (field: FieldMeta, { isRead }: FieldUse): FieldMeta => {
   if (!isEmpty(lookupmetadataid)) return columns(mdnamefield, mdidfield)
   if (isEmpty(lookupindicatorid)) return { lookuptype: 'combo' }
   const own = columns(mvnamefield, mvidfield)
-  // Who only reads needs the name that came with the record.
+  // A form that is only read shows the name that came with the record.
   const path = described(field)
   return isRead ? { ...own, lookuptype: '', datatype: 'text', paramrealpath: path, parampath: path } : own
 }

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import * as ResponderSystem from 'react-native-web/dist/modules/useResponderEvents/ResponderSystem'
 
-/** Whoever has none of these is never asked whether a touch is his. */
+/** A view without any of these is never asked whether a touch is meant for it. */
 const questions = ['Start', 'Move', 'Scroll', 'SelectionChange'].flatMap((what) => [
   `on${what}ShouldSetResponder`,
   `on${what}ShouldSetResponderCapture`,

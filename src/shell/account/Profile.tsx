@@ -54,7 +54,7 @@ const Person = () => {
   )
 }
 
-/** The signed-in user: his password, what the company knows of him, and his settings on this device. */
+/** The signed-in user: password, what the company knows of them, and their settings on this device. */
 export const Profile = () => {
   const [chosen, setChosen] = useState(0)
   useLanguage()

@@ -46,7 +46,7 @@ export const Register = ({ route }: { route: { params?: MenuItem & { json?: Dict
   useLanguage()
   useEffect(() => {
     if (!loading) return
-    // Nobody has a session of his own yet.
+    // There is no session of the user yet.
     if (!isSignedIn()) globValue.beforeLogin = true
     loadScreen({ item, json: item?.json, from: 'login' })
       .then((load) => {

@@ -42,7 +42,7 @@ const askToLeave = () => {
   })
 }
 
-/** Whoever needs no sign-in is not kept here. */
+/** A user who needs no sign-in is not kept here. */
 const leaveUnsigned = () => {
   if (canGoBack()) popRoute()
   else openPublicMenu()
@@ -76,7 +76,7 @@ export const Login = () => {
   useFocusEffect(
     useCallback(() => {
       AppStore.dispatch(bottomTabShowAction(false))
-      // Whoever comes back from the process for a new password is a user like any other again.
+      // Back from the process for a new password, the user is one like any other again.
       globValue.beforeLogin = null
       // What was typed for one company is not for the server of another.
       const isMoved = server.current !== url.serverUrl

@@ -81,7 +81,7 @@ export const bandForms = () => ({
     },
     [
       ...keptBy(),
-      // A sign only: whoever presses it presses the photo below.
+      // A sign only: a press on it is a press on the photo below.
       slot(7, 'text/iconLabel', {
         iconname: 'camera',
         labelnameshow: '0',

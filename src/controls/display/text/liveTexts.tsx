@@ -20,7 +20,7 @@ const readWeather = async (): Promise<Dict | undefined> => {
   const answer = await fetch(`${settings.weatherUrl}/v1/current.json?${query}`)
   return answer.ok ? (await answer.json()).current : undefined
 }
-/** One question at a time, whoever asks. */
+/** One question at a time, for all texts together. */
 let asked: Promise<Dict | undefined> | undefined
 /** When the weather that is known was read: after half an hour it is another. */
 let readAt = 0

@@ -4,7 +4,7 @@ import { useLayoutEffect, useRef } from 'react'
 const glance = 300
 
 /**
- * A press turns over what its user has seen. What a script has done for him on his way there stays: a dose that is ticked
+ * A press turns over what the user has seen. What a script has done in that moment stays: a dose that is ticked
  * because it was typed would be taken back by the hand that was to tick it. `id`: lists draw other rows with the same boxes.
  */
 export const useToggle = (id: string, on: boolean, turn: () => void) => {

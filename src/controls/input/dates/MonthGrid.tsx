@@ -75,7 +75,7 @@ export const MonthGrid = ({ from = '', to, opensAt, marks, onBand, inPage, onMon
         to={to}
         marks={marks}
         onBand={onBand}
-        // Whoever comes back from the years goes on with the keys.
+        // Back from the years, the keys go on working.
         autoFocus={Platform.OS === 'web' && (!inPage || choosesYear === false)}
         onPress={onPress}
       />

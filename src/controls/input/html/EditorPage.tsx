@@ -77,7 +77,7 @@ const EditorPage = (props: Props) => {
     )
   }
 
-  // Written once each time: what is typed afterwards belongs to the page. Whoever is in it already goes on at its end.
+  // Written once each time: what is typed afterwards belongs to the page. A user who is in it already goes on at its end.
   useEffect(() => {
     sheets.current = sheetsOf(html)
     box.current!.innerHTML = cleanHtml(html)

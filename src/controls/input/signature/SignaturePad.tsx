@@ -5,7 +5,7 @@ import { useEffect, useRef, useState } from 'react'
 import Pad, { type PointGroup } from 'signature_pad'
 
 interface Props {
-  /** For who cannot draw: the name that is typed stands for the stroke. */
+  /** For users who cannot draw: the name that is typed stands for the stroke. */
   words: { area: string; typed: string }
   font: string
   /** The picture after every stroke; an empty text when nothing is drawn. */

@@ -6,7 +6,7 @@ import { isNumeric, readNumber } from './numbers'
 export const isFormatted = (field: FieldMeta) =>
   isNumeric(field) || field.texttype === 'currency' || field.datatype === 'decimal_to_time'
 
-/** Line breaks become spaces, unless the record's own text has some: whoever mends a word in it keeps its lines. */
+/** Line breaks become spaces, unless the record's own text has some: mending a word in it keeps its lines. */
 export const typedText = (text: string, stored?: unknown): string =>
   /[\r\n]/.test(String(stored ?? '')) ? text : text.replace(/\r\n|\r|\n/g, ' ')
 

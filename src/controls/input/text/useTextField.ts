@@ -119,7 +119,7 @@ export const useTextField = (item: FieldMeta) => {
   const finish = () => {
     const isSame = text === shown
     typing.finish()
-    // Whoever looks for the same once more, after that has failed, wants it to be tried again.
+    // Looking for the same once more, after that has failed, tries it again.
     if (isSame && place.hasFailed?.()) void commitField(place, item, String(readField(place, item) ?? ''))
   }
   return {
@@ -140,8 +140,8 @@ export const useTextField = (item: FieldMeta) => {
       selectTextOnFocus: isNumeric(item) && selectsOnFocus,
       ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
       onChangeText: type,
-      // Tab stops at locked boxes, too, where what is typed would be lost: it is meant for the next one. Whoever has pressed
-      // the box means this one. Behind the last one of a form there can be lists with boxes of their own.
+      // Tab stops at locked boxes, too, where what is typed would be lost: it is meant for the next one. A user who has
+      // pressed the box means this one. Behind the last one of a form there can be lists with boxes of their own.
       ...(!state.editable && {
         onKeyPress: ({ nativeEvent }: TextInputKeyPressEvent) =>
           void (isText(nativeEvent) && isLedByKeys() && (place.enterNext?.(item) || focusNextRow())),

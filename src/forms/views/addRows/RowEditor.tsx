@@ -78,7 +78,7 @@ const RowFields = ({ form, row, isBelow }: Props) => {
   const { template, fields } = useMemo(() => editorOf(group, config), [group, config])
   const [place] = useState(() => withNext(rowEditorPlace(form, row), fields, () => void addRow(form, isNew)))
   useEffect(() => {
-    // Whoever types rows goes on typing.
+    // Typing goes on in the next row.
     if (isNew && fields[0]) focusField(fieldTestID(place, fields[0]))
   }, [])
   const isUncovered = useUncovered(form)

@@ -91,7 +91,7 @@ interface CalendarProps {
   day?: string
   opensAt?: string
   marks: Dict<DayMark>
-  /** Whoever comes back finds the week or the month that he had chosen. */
+  /** Coming back, the user finds the same week or month. */
   kept: { view?: string }
   onMonth: (day: string) => void
   onPress: (day: string) => void

@@ -70,7 +70,7 @@ const leastWeek = 600
 /** Rows that have a time, as a month, a week or a day. */
 export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListProps) => {
   const language = useLanguage()
-  // Who comes back finds what he had chosen.
+  // Coming back, the user finds the same choice.
   const kept = useMemo(() => sessionOf(mainConfig)?.calendar ?? {}, [mainConfig])
   const { width } = useRoom()
   const [{ view, day }, setShown] = useState<{ view: Span; day: string }>(() => ({
