@@ -10,7 +10,7 @@ jest.mock('react-native/Libraries/Modal/Modal', () => require('@/phones/NativeWi
 jest.mock('react-native-screens', () => {
   const actual = jest.requireActual('react-native-screens')
   const get = (_: object, name: string) =>
-    name === 'FullWindowOverlay' ? require('@/phones/NativeWindow').Overlay : actual[name]
+    name === 'FullWindowOverlay' ? require('@/phones/NativeWindow').MessageWindow : actual[name]
   return new Proxy(actual, { get })
 })
 jest.mock('react-native-safe-area-context', () => {
