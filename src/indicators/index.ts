@@ -1,12 +1,11 @@
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { registerRoutes, registerScreens } from '@/core/screens'
 import type { ScreenConfig } from '@/core/types'
+import { lazyPart } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { installIndicatorEngine } from '@/dataview'
 import { formOf, saveForm } from '@/forms'
-import { BasketItems } from './BasketItems'
 import { openFirstSteps, runCheckList, runSemantic, selectItemCheckList, selectItemSemantic } from './checklist'
-import { Dashboard, SingleChart } from './Dashboard'
 import { runVelmorantChart, runVelmorantDashBoard } from './dashboard'
 import { runGlossary } from './load'
 import { addDetailRow } from './rowForms'
@@ -40,19 +39,19 @@ registerScreens(
     opens: [TYPE.DASHBOARD],
     load: runVelmorantDashBoard,
     fits: ({ dashBoard }) => isOn(dashBoard),
-    Body: Dashboard,
+    Body: lazyPart(async () => ({ default: (await import('./Dashboard')).Dashboard })),
   },
   {
     name: 'chart',
     opens: [TYPE.CHART],
     load: runVelmorantChart,
     fits: ({ chart }) => isOn(chart),
-    Body: SingleChart,
+    Body: lazyPart(async () => ({ default: (await import('./Dashboard')).SingleChart })),
   },
 )
 installChecklist(openFirstSteps)
 
-registerRoutes({ BasketItems })
+registerRoutes({ BasketItems: lazyPart(async () => ({ default: (await import('./BasketItems')).BasketItems })) })
 
 const indicator = (config: ScreenConfig) => config as IndicatorConfig
 

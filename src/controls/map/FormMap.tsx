@@ -1,18 +1,15 @@
 import { StyleSheet, View } from 'react-native'
 import { setHeight } from '@/core/sizes'
-import type { FieldMeta, ScreenConfig } from '@/core/types'
+import type { FieldMeta } from '@/core/types'
 import { radius } from '@/core/ui'
 import { asList } from '@/core/values'
-import { fieldPath, fieldTestID, usePlace } from '../field/place'
+import { fieldTestID, usePlace } from '../field/place'
 import type { ControlProps } from '../field/registry'
 import { useWatched } from '../field/useField'
+import { coordinateField } from './coordinates'
 import { RecordMap } from './RecordMap'
 
 const none: FieldMeta[] = []
-
-/** What a press on a marker means in a form is a matter of the field that holds the places. */
-export const coordinateField = ({ attrLink }: ScreenConfig) =>
-  asList<FieldMeta>(attrLink).findLast((each) => fieldPath(each).includes('coordinate'))
 
 /** The places that a form's record holds: each member that has a coordinate. */
 export const FormMap = ({ item }: ControlProps) => {

@@ -1,3 +1,8 @@
-export { ChooseLocationMap } from './ChooseLocationMap'
-export { coordinateField, FormMap } from './FormMap'
-export { RecordMap } from './RecordMap'
+import { lazyPart } from '@/core/ui'
+
+export { coordinateField } from './coordinates'
+export const ChooseLocationMap = lazyPart(async () => ({
+  default: (await import('./ChooseLocationMap')).ChooseLocationMap,
+}))
+export const FormMap = lazyPart(async () => ({ default: (await import('./FormMap')).FormMap }))
+export const RecordMap = lazyPart(async () => ({ default: (await import('./RecordMap')).RecordMap }))

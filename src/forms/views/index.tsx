@@ -6,8 +6,6 @@ import { formOf } from '../session'
 import { ProcessDtlAddRows } from './addRows/ProcessDtlAddRows'
 import { ProcessDtl } from './groups/ProcessDtl'
 import { RenderGroupFields } from './groups/RenderGroupFields'
-import { DetailDonutChart } from './lists/DetailDonutChart'
-import { DetailRowsSlider } from './lists/DetailRowsSlider'
 
 export { AddRow } from './addRows/AddRow'
 export { FormScreen } from './FormScreen'
@@ -17,8 +15,8 @@ registerWidgetViews({
   rows: ({ mainConfig, ...shown }) => <ProcessDtlAddRows form={mainConfig && formOf(mainConfig)} {...shown} />,
 })
 registerListKinds({
-  slider: DetailRowsSlider,
-  chart: DetailDonutChart,
+  slider: lazyPart(async () => ({ default: (await import('./lists/DetailRowsSlider')).DetailRowsSlider })),
+  chart: lazyPart(async () => ({ default: (await import('./lists/DetailDonutChart')).DetailDonutChart })),
   busSeat: lazyPart(async () => ({ default: (await import('./lists/BusSeat')).BusSeat })),
   calendar: lazyPart(async () => ({ default: (await import('./lists/CalendarList')).CalendarList })),
   timeTable: lazyPart(async () => ({ default: (await import('./lists/timeTable/TimeTables')).TimeTables })),

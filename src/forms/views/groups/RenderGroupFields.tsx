@@ -2,12 +2,14 @@ import { useContext } from 'react'
 import { View } from 'react-native'
 import { type ControlProps, fieldPath, usePlace, useWatched } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
+import { lazyPart } from '@/core/ui'
 import { Pager } from '../Pager'
 import { OpenGroupContext } from '../page'
-import { SlideRows } from './Exam'
 import { GetTabs } from './GroupTabs'
 import { ownGroups, presenterOf, shownGroups } from './groupsOf'
 import { ProcessDtl } from './ProcessDtl'
+
+const SlideRows = lazyPart(async () => ({ default: (await import('./Exam')).SlideRows }))
 
 const useGroups = () => {
   const place = usePlace()
