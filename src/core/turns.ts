@@ -34,6 +34,8 @@ export class Turns {
   /** Ends when the user has answered all that scripts have asked. */
   answered?: Promise<void>
   private last = 0
+  /** The newest change that has had its turn. */
+  newest = 0
 
   /** Changes are numbered as they come. */
   count() {
@@ -53,7 +55,7 @@ export class Turn {
   readonly turns: Turns
   /** The number of the change. What the user has typed since then stays. */
   readonly since: number
-  /** The newest change of which its scripts have read something since they went on. */
+  /** The newest change that its scripts know: they have read something of it since they went on, or have begun after it. */
   known: number
   /** Others may have had their turn before this has ended. */
   isInterrupted = false
@@ -111,6 +113,7 @@ export class Turn {
     this.coming = undefined
     this.known = this.since
     this.turns.now = this
+    this.turns.newest = Math.max(this.turns.newest, this.since)
     this.pass = pass
     this.patience = patience(() => {
       this.isLate = true
@@ -155,6 +158,11 @@ export class Turn {
       this.working--
       this.endWhenIdle()
     }
+  }
+
+  /** A script begins. Unlike one that goes on, it has nothing from before the others had their turn. */
+  catchUp() {
+    this.known = this.turns.newest
   }
 
   /** Fails for scripts of fields that change each other without an end. */

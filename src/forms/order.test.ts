@@ -146,6 +146,26 @@ test('a script that has waited for somebody has the form to itself again while i
   expect(globValue.data).toMatchObject({ seen: '1', done: 'yes' })
 })
 
+test('a script that begins after another had waited has the newest values, and may write over them', async () => {
+  await time.ended(
+    forms.open(
+      ['go', 'qty', 'total'].map((name) => field(name)),
+      {
+        eventexpressionstring: `
+          [go].change(){ await new Promise(function(done){ setTimeout(done, 100) }); [qty].trigger('change') }
+          [qty].change(){ [total] = 0; [total] = Number([total]) + Number([qty]) }`,
+      },
+    ),
+  )
+  void forms.change('go', '1')
+  await time.pass(20)
+  void forms.change('qty', '5')
+  await time.pass(20)
+  expect(globValue.data.total).toBe(5)
+  await time.pass(200)
+  expect(globValue.data.total).toBe(5)
+})
+
 test('a save waits for a script that goes on as soon as a slower one lets it', async () => {
   await time.ended(
     forms.open(

@@ -78,6 +78,7 @@ export const finish = async (run: ScriptRun, script: () => unknown): Promise<unk
 /** What the user has just done is drawn first. */
 export const perform = async (run: ScriptRun, kind: RunKind, work: () => unknown): Promise<RunEnd> => {
   await new Promise((done) => setTimeout(done, 0))
+  run.turn?.catchUp()
   try {
     const value = await finish(run, work)
     run.form.tidy(true)
