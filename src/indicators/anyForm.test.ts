@@ -176,8 +176,8 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     const ids = (rows: Dict[]) => ['', ...rows.map(({ id }) => id)]
     const { sort } = path === 'dtl.item' ? order.head : ({} as Dict)
     const ofSort = ids(orderedGoods.filter(({ kind }) => !sort || kind === sort))
-    // Without goods, a size could be that of any.
-    if (path.endsWith('item')) return row.size && ofSort.length > 1 ? ofSort.slice(1) : ofSort
+    // Without goods, a size could be that of any, also one that is only about to go.
+    if (path.endsWith('item')) return row.hadSize && ofSort.length > 1 ? ofSort.slice(1) : ofSort
     if (path === 'dtl.size') return ids(orderLists.sizes.filter(({ good }) => good === row.item))
     return { customer: ids(orderLists.customers), sort: ['', 'a', 'b'], kinds: ['', 'a', 'b', 'b,a', 'c,a', 'a,b,c'] }[
       path

@@ -175,7 +175,10 @@ export const meantInRow = ({ has }: OrderForm, row: Dict, name: string, value: s
     if (value && row.size && !sizeOf(row)) Object.assign(row, { size: '', extra: '' })
     if (value) row.sizeExtra = sizeOf(row)?.extra
   }
-  if (name === 'size') row.sizeExtra = row.extra = sizeOf(row)?.extra ?? ''
+  if (name === 'size') {
+    row.sizeExtra = row.extra = sizeOf(row)?.extra ?? ''
+    row.hadSize ||= value
+  }
 }
 
 /** The same for a field of the form. */
