@@ -1,6 +1,6 @@
+import { isPromise, isWaiting, quiet, waitingFor } from './callbacks'
 import { current, Halt, inRun, type Run } from './run'
 import type { Env, Store } from './scope'
-import { isPromise, isWaiting, quiet, waitingFor } from './turns'
 import { adopted } from './types/promises'
 import { admitted } from './world'
 

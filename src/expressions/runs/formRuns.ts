@@ -6,17 +6,21 @@
  * 2. The change waits for its turn: a form works its changes out one after the other, each from what the one before has left.
  * 3. In the turn, `runHandler` begins a run of the function that the form's scripts have defined for the field. The script names
  *    values by their paths, and the run finds the records that hold them.
- * 4. After each statement, `settle` looks at what was written. What the user has typed since the change came is put back, and a
- *    lookup field gets the row behind its id.
- * 5. At the end the form is published: its fields look for their values again.
+ * 4. After each statement, `settle` looks at what was written. What the user has typed since the change came is put back, and so
+ *    is what others have written while the script waited, unless it knows of that. A lookup field gets the row behind its id.
+ * 5. When the script has ended, the form is published: its fields look for their values again.
+ * 6. Then come the fields that depend on the value (`runChange`). One that loses its choice has changed, too: its script runs in
+ *    the same turn.
  *
  * The words:
  * - change: something that the user has done to a value. Changes are numbered as they come.
- * - turn (`core/turns.ts`): the time in which one change is worked out. It lasts while a script works or waits for the server;
- *   while the script waits for the user, other changes have their turns.
+ * - turn (`core/turns.ts`): the time in which one change is worked out. It lasts while a script works or waits for the server.
+ *   While the script waits for the user, other changes have their turns; then the turn comes once more, and the script goes on.
+ *   A function that a question's answer calls has a turn of its own.
  * - run (`ScriptRun`): one script at work, with everything that it calls. Its cause (`cause.ts`) says what has begun it.
  * - place (`RowPlace`): the row that a run is about, wherever that stands in its group by now.
- * - draft: the values of a row while it is open in the row editor. Its group gets them when the row is taken over.
+ * - draft: the values of a row while it is open in the row editor. Its group gets them when the row is taken over;
+ *   until then, what the scripts of other fields write for the row goes into the group.
  * - journal (`core/journal.ts`): who has written each value, and when. It tells what a script may write over.
  * - save point (`SavePoint`): what scripts have written since can be taken back, as when an open row is given up.
  * - overlay (`Overlay`): what the script of one row sees in its own way while those of other rows run beside it.

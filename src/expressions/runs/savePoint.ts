@@ -2,20 +2,20 @@ import { formValues } from '@/core/formValues'
 import type { ScreenConfig } from '@/core/types'
 import { groupOf, identityOf, isRecord, isRowKey, ownValuesOf, placeOfRow, rowsOf } from '@/core/values'
 import { current } from '../interpreter'
-import { changesFrom, isSame, type Root, type ValueChange } from './changes'
+import { type Difference, differencesFrom, isSame, type Root } from './differences'
 import { findRow, type RowPlace } from './rowPlace'
 import { followRowState } from './rowState'
 import type { ScriptRun } from './scriptRun'
 
 /** The group as it would be without what became of the one list when it turned into the other. */
-const withoutChange = (group: unknown, { rowsBefore, rowsAfter }: ValueChange) => {
+const withoutDifference = (group: unknown, { rowsBefore, rowsAfter }: Difference) => {
   const now = new Map(rowsOf(group).map((row) => [identityOf(row), row]))
   const written = new Set(rowsAfter)
   const after = new Set(rowsAfter.map(identityOf))
   const before = new Set(rowsBefore.map(identityOf))
   const old = rowsBefore.flatMap((row) => {
     const current = now.get(identityOf(row))
-    // The change itself can have put another record in the row's place.
+    // What is taken back can have put another record in the row's place.
     if (current) return written.has(current) ? row : current
     return after.has(identityOf(row)) ? [] : row
   })
@@ -24,12 +24,12 @@ const withoutChange = (group: unknown, { rowsBefore, rowsAfter }: ValueChange) =
   return Array.isArray(group) ? rows : groupOf(rows, ownValuesOf(group))
 }
 
-const takeBack = (change: ValueChange) => {
-  const { name, before, after, choice, rowsBefore, rowsAfter } = change
-  const record = change.record()
+const takeBack = (difference: Difference) => {
+  const { name, before, after, choice, rowsBefore, rowsAfter } = difference
+  const record = difference.record()
   if (!record) return
   if (isRowKey(name) && isRecord(after)) delete record[placeOfRow(record, identityOf(after))]
-  else if (rowsBefore.length || rowsAfter.length) record[name] = withoutChange(record[name], change)
+  else if (rowsBefore.length || rowsAfter.length) record[name] = withoutDifference(record[name], difference)
   else if (isSame(record[name], after)) {
     record[name] = before
     if (choice !== undefined || record[`${name}combo`] !== undefined) record[`${name}combo`] = choice
@@ -78,13 +78,13 @@ export class SavePoint {
   during<Result>(work: () => Result): Result {
     if (this.end === 'kept' && this.around) return this.around.during(work)
     if (this.end === 'kept' || this.isLooking) return work()
-    const changes = changesFrom(this.roots)
+    const differences = differencesFrom(this.roots)
     this.isLooking = true
     try {
       return work()
     } finally {
       this.isLooking = false
-      const found = changes()
+      const found = differences()
       // Rows come back before their values do.
       if (found.length) this.undo.push(() => found.forEach(takeBack))
       if (this.isReverted) this.revert()

@@ -1,7 +1,7 @@
 import { readJson } from '@/core/values'
+import { answering } from '../callbacks'
 import { make, tick } from '../run'
 import { checkedLength, textOf, weighed } from '../sizes'
-import { answering } from '../turns'
 import { plainFunction } from './define'
 
 /** Every member counts: a small record can hold another a million times. */

@@ -1,8 +1,8 @@
 import { longestList } from '@/core/values'
+import { answering, type Callback, inSequence } from '../callbacks'
 import { changeable, isFrozen, member } from '../members'
 import { make, place, tick } from '../run'
 import { bare, goThrough, isLong, joined, makeList, same, textOf, tooLong } from '../sizes'
-import { answering, type Callback, inSequence } from '../turns'
 import { admitted } from '../world'
 import { type BuiltinBody, defineType, plainFunction } from './define'
 

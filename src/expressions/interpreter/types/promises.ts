@@ -1,6 +1,6 @@
+import { type Callback, quiet, sizeOfPromise } from '../callbacks'
 import { member } from '../members'
 import { Halt, make } from '../run'
-import { type Callback, quiet, sizeOfPromise } from '../turns'
 import { type BuiltinBody, defineType, plainFunction } from './define'
 import { spread } from './lists'
 

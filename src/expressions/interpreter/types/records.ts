@@ -1,7 +1,7 @@
+import { answering, type Callback } from '../callbacks'
 import { changeable, copyInto, freeze, isFrozen, member, memberKey, put } from '../members'
 import { functionText, isScriptFunction } from '../scriptFunctions'
 import { isLong, listKeys, lookInto, makeList, textOf } from '../sizes'
-import { answering, type Callback } from '../turns'
 import { admitKind } from '../world'
 import { type BuiltinBody, defineType, plainFunction } from './define'
 import { listFrom, spread } from './lists'

@@ -1,7 +1,7 @@
 import { getNameMatch, literalPattern, setCharAt } from '@/core/values'
+import { answering } from '../callbacks'
 import { tick } from '../run'
 import { bare, checkedLength, joinTexts, lookInto, textOf, weighed } from '../sizes'
-import { answering } from '../turns'
 import { type BuiltinBody, defineType, plainFunction, taken } from './define'
 import { numberOf } from './numbers'
 import { allMatches, patternOf } from './patterns'

@@ -2,7 +2,7 @@ import type { Dict } from '@/core/types'
 import { identityOf, isRecord, isRowKey, placeOfRow, rowsOf } from '@/core/values'
 
 /** What became of a value. */
-export interface ValueChange {
+export interface Difference {
   /** The record by now: publishing puts copies in their places. */
   record: () => Dict | undefined
   name: string
@@ -69,7 +69,7 @@ const find = ({ root, record, around, name }: Seen): Dict | undefined => {
   return outer?.[isRowKey(name) ? placeOfRow(outer, identityOf(record)) : name]
 }
 
-const changeOf = (holder: Seen, name: string, before: unknown, after: unknown): ValueChange => ({
+const differenceOf = (holder: Seen, name: string, before: unknown, after: unknown): Difference => ({
   record: () => find(holder),
   name,
   before,
@@ -80,7 +80,7 @@ const changeOf = (holder: Seen, name: string, before: unknown, after: unknown): 
 })
 
 /** Remembers records with all that is in them; gives what tells how they have changed since. */
-export const changesFrom = (roots: Root[]) => {
+export const differencesFrom = (roots: Root[]) => {
   const seen = new Map<Dict, Seen>()
   for (const root of roots) {
     const record = root.record()
@@ -89,14 +89,14 @@ export const changesFrom = (roots: Root[]) => {
   /** What stood there can have been written into before it went. */
   const asItWas = (value: unknown) => (isRecord(value) && seen.get(value)?.was) || value
   return () => {
-    const changes: ValueChange[] = []
+    const differences: Difference[] = []
     // Those that are added meanwhile are looked at, too.
     seen.forEach((own) => {
       const { record, was, root, around, name } = own
       if (!hasChanged(was, record)) return
       // Of a list or group, the whole is the value.
       if (root.hasRows && around && (isListed(was) || isListed(record)))
-        changes.push(changeOf(around, name, was, record))
+        differences.push(differenceOf(around, name, was, record))
       else
         for (const each of Object.keys({ ...was, ...record })) {
           const [before, after] = [was[each], record[each]]
@@ -104,9 +104,9 @@ export const changesFrom = (roots: Root[]) => {
           // Others can come to have a place in it, too: its members are taken back one by one.
           if (!root.hasRows && before === undefined && hasMembers(after))
             seen.set(after, { record: after, was: {}, root, around: own, name: each })
-          else changes.push(changeOf(own, each, asItWas(before), after))
+          else differences.push(differenceOf(own, each, asItWas(before), after))
         }
     })
-    return changes
+    return differences
   }
 }

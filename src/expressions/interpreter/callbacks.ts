@@ -37,14 +37,14 @@ export const answering = (name: string, work: unknown): Callback => {
   }
 }
 
-interface Turns {
+interface Calls {
   call: Callback
   /** What the function has as "this". */
   context?: unknown
-  /** Takes the answer for an item; true ends the turns. */
+  /** Takes the answer for an item; true ends the calls. */
   take: (answer: any, index: number) => unknown
   result: () => unknown
-  /** Items that a list lacks have no turn. */
+  /** Items that a list lacks are left out. */
   skipsHoles?: boolean
   /** An async function's promises are what a script wants of `map`. */
   keepsPromises?: boolean
@@ -54,15 +54,15 @@ interface Turns {
  * Calls a function for one item after another. When a call has to wait, the rest follows it, and the result comes later;
  * otherwise it is there at once.
  */
-export const inSequence = (list: readonly unknown[], turns: Turns, from = 0, length = list.length): unknown => {
-  const { call, context, take, result, skipsHoles = true } = turns
+export const inSequence = (list: readonly unknown[], calls: Calls, from = 0, length = list.length): unknown => {
+  const { call, context, take, result, skipsHoles = true } = calls
   for (let index = from; index < length; index++) {
     if (skipsHoles && !(index in list)) continue
     const answer = context ? Reflect.apply(call, context, [list[index], index, list]) : call(list[index], index, list)
-    if (isWaiting(answer) && !(turns.keepsPromises && isAsync(call))) {
+    if (isWaiting(answer) && !(calls.keepsPromises && isAsync(call))) {
       const run = current!
       const goOn = (value: unknown) =>
-        take(admitted(value), index) ? result() : inSequence(list, turns, index + 1, length)
+        take(admitted(value), index) ? result() : inSequence(list, calls, index + 1, length)
       return waitingFor(answer.then((value) => inRun(run, () => goOn(value))))
     }
     if (take(answer, index)) break
