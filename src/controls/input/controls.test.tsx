@@ -443,6 +443,7 @@ test('a number that may be below zero can be typed so, on keypads without a minu
 type Editor = Record<'onFocus' | 'onBlur', () => Promise<void>> & {
   html: string
   onChange: (html: string) => Promise<void>
+  latest: () => Promise<string>
 }
 const mockEditor = jest.fn((_: Editor) => null)
 jest.mock('./html/EditorPage', () => ({ __esModule: true, default: (props: never) => mockEditor(props) }))
@@ -451,11 +452,12 @@ test('the editor of a formatted text begins with what is stored, and the record 
   const place = recordPlace({ dtl: { note: '<p>Hello <b>you</b></p>' } }, { config: () => ({ actiontype: 'insert' }) })
   await drawn(place, { paramrealpath: 'dtl.note', datatype: 'text_editor', lookuptype: '' })
   await waitFor(() => expect(mockEditor).toHaveBeenCalled())
-  const { html, onChange, onFocus, onBlur } = mockEditor.mock.lastCall![0]
+  const { html, onChange, latest, onFocus, onBlur } = mockEditor.mock.lastCall![0]
   expect(html).toBe('<p>Hello <b>you</b></p>')
   await onFocus()
   await onChange('<p>Bye</p>')
   expect(place.record()).toEqual({ dtl: { note: '<p>Bye</p>' } })
+  expect(await latest()).toBe('<p>Bye</p>')
   // What comes from the server waits for the end of the word.
   expect(isMidWord()).toBe(true)
   await onBlur()

@@ -19,6 +19,8 @@ interface Props {
   accent: string
   font: string
   onChange: (html: string) => Promise<void>
+  /** The text as it is by now. */
+  latest: () => Promise<string>
   onFocus: () => Promise<void>
   onBlur: () => Promise<void>
   dom?: DOMProps
@@ -49,7 +51,7 @@ const isOn = ({ command, value }: EditorAction) => {
 
 /** A formatted text to write in: a page of its own on phones, a part of the app's page in a browser. */
 const EditorPage = (props: Props) => {
-  const { html, times, pictures, label, placeholder, words, accent, font, onChange, onFocus, onBlur } = props
+  const { html, times, pictures, label, placeholder, words, accent, font, onChange, latest, onFocus, onBlur } = props
   const box = useRef<HTMLDivElement>(null)
   const sheets = useRef('')
   const [pressed, setPressed] = useState<string[]>([])
@@ -78,13 +80,20 @@ const EditorPage = (props: Props) => {
   }
 
   // Written once each time: what is typed afterwards belongs to the page. A user who is in it already goes on at its end.
-  useEffect(() => {
-    sheets.current = sheetsOf(html)
-    box.current!.innerHTML = cleanHtml(html)
+  const show = (text: string) => {
+    sheets.current = sheetsOf(text)
+    box.current!.innerHTML = cleanHtml(text)
     mark()
     if (document.activeElement !== box.current) return
     document.getSelection()?.selectAllChildren(box.current!)
     document.getSelection()?.collapseToEnd()
+  }
+  useEffect(() => {
+    show(html)
+    // A phone that needs the room takes the page away while the app rests, and opens it anew as it was at first.
+    void latest().then((text) => {
+      if (text !== html && box.current) show(text)
+    })
   }, [html, times])
   useEffect(() => {
     document.execCommand('defaultParagraphSeparator', false, 'p')

@@ -61,6 +61,7 @@ const Editor = ({ item, state }: { item: FieldMeta; state: FieldState }) => {
           accent={readable(Colors.DEFAULT_COLOR)}
           font={Fonts.nunito}
           onChange={write}
+          latest={async () => writableMarkup(String(readField(place, item) ?? ''))}
           onFocus={async () => typing.enter()}
           onBlur={async () => typing.leave()}
           dom={{ scrollEnabled: false, style: StyleSheet.absoluteFill }}
