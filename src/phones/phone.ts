@@ -242,6 +242,8 @@ export const phone = {
   },
   restedAt: () => restedAt,
   permission,
+  /** The user allows it in the phone's settings. */
+  allow: (what: string) => void answers.set(what, 'yes'),
   ask: async (what: string) => {
     const { granted, canAskAgain } = permission(what)
     if (!granted && canAskAgain) {

@@ -1,4 +1,6 @@
 import { screen } from '@testing-library/react-native'
+import { Platform } from 'react-native'
+import { scanQrCode } from '@/core/scanCode'
 import { enterAs, press, startAgain, startApp, wait } from './company'
 import { phone } from './phone'
 
@@ -20,6 +22,21 @@ test('the first press after a rest opens a form', async () => {
   await press('Чөлөө хүсэх')
   await wait(2000)
   expect(screen.getByLabelText('Шалтгаан')).toBeTruthy()
+})
+
+test('the scanner goes on when its user comes back from the settings, where they have allowed the camera', async () => {
+  await startApp()
+  await enterAs()
+  phone.allows = () => false
+  const read = jest.fn()
+  scanQrCode({}, read)
+  await wait(3000)
+  // An Android phone asks twice.
+  if (Platform.OS === 'android') await press('Дахин оролдоно уу')
+  phone.allow('camera')
+  await press('Тохиргоо нээх')
+  await wait(7000)
+  expect(read).toHaveBeenCalledTimes(1)
 })
 
 test('an app that the system has ended knows its company and its user again', async () => {

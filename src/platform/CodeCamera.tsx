@@ -1,7 +1,6 @@
 import { type BarcodeType, CameraView, useCameraPermissions } from 'expo-camera'
 import { useEffect } from 'react'
 import { Linking, StyleSheet } from 'react-native'
-import { onAppState } from './appState'
 
 export interface CodeReading {
   data: string
@@ -26,14 +25,12 @@ const kinds: BarcodeType[] = [
 
 /** Fills its place with what the rear camera sees, and reports every code in it. */
 export const CodeCamera = ({ torch, onRead, onReady, onFailed }: CodeCameraProps) => {
-  const [permission, ask, look] = useCameraPermissions()
+  const [permission, ask] = useCameraPermissions()
   useEffect(() => {
     if (!permission || permission.granted) return
     if (!permission.canAskAgain) onFailed('blocked')
     else void ask().then(({ granted, canAskAgain }) => granted || onFailed(canAskAgain ? 'refused' : 'blocked'))
   }, [!permission])
-  // The user may come back from the settings, where they have allowed it.
-  useEffect(() => onAppState((state) => void (state === 'active' && look())), [look])
   if (!permission?.granted) return null
   return (
     <CameraView
@@ -42,7 +39,10 @@ export const CodeCamera = ({ torch, onRead, onReady, onFailed }: CodeCameraProps
       barcodeScannerSettings={{ barcodeTypes: kinds }}
       onCameraReady={() => onReady(true)}
       onMountError={() => onFailed('missing')}
-      onBarcodeScanned={({ data, type }) => onRead({ data, type: /ean-?13/i.test(type) ? 'EAN_13' : type })}
+      // Android's "data" is for people to read: of "tel:99112233" it has the number alone.
+      onBarcodeScanned={({ data, raw = data, type }) =>
+        onRead({ data: raw, type: /ean-?13/i.test(type) ? 'EAN_13' : type })
+      }
     />
   )
 }

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { showToast } from '@/core/dialogs'
@@ -8,6 +8,7 @@ import { popRoute } from '@/core/navigationRef'
 import { qrReaderResult } from '@/core/scanCode'
 import type { FieldMeta } from '@/core/types'
 import { Button, Icon, Press, palette, radius, space, Txt } from '@/core/ui'
+import { onAppState } from '@/platform/appState'
 import { CodeCamera, type CodeReading, type NoCamera, openAppSettings } from '@/platform/CodeCamera'
 import { readQrPicture } from '@/platform/qrPicture'
 import { getCustomerAddress } from '@/session'
@@ -25,14 +26,18 @@ const reasons: Record<NoCamera, string> = {
 }
 
 /** In place of the camera's picture: why there is none, and what can be done about it. */
-const WithoutCamera = ({ reason, onRetry }: { reason: NoCamera; onRetry: () => void }) => (
-  <View role="alert" style={styles.without}>
-    <Icon name="video-slash" size={34} color={palette.card} />
-    <Txt style={styles.words}>{translate(reasons[reason])}</Txt>
-    {reason === 'refused' ? <Button title={translate('retry')} onPress={onRetry} /> : null}
-    {reason === 'blocked' ? <Button title={translate('openSettings')} onPress={openAppSettings} /> : null}
-  </View>
-)
+const WithoutCamera = ({ reason, onRetry }: { reason: NoCamera; onRetry: () => void }) => {
+  // The user may come back from the settings, where they have allowed it.
+  useEffect(() => (reason === 'blocked' ? onAppState((state) => state === 'active' && onRetry()) : undefined), [reason])
+  return (
+    <View role="alert" style={styles.without}>
+      <Icon name="video-slash" size={34} color={palette.card} />
+      <Txt style={styles.words}>{translate(reasons[reason])}</Txt>
+      {reason === 'refused' ? <Button title={translate('retry')} onPress={onRetry} /> : null}
+      {reason === 'blocked' ? <Button title={translate('openSettings')} onPress={openAppSettings} /> : null}
+    </View>
+  )
+}
 
 /** Reads a code with the camera or from a picture: for a field, or to find the company before the first sign-in. */
 export const QRScanner = ({ route }: Props) => {
