@@ -1,5 +1,6 @@
 import { Platform } from 'react-native'
 import { BleManager, type Device, State } from 'react-native-ble-plx'
+import { appState } from './appState'
 import { allowBluetooth } from './bluetoothPermission'
 import { getItem, setItem } from './keyStore'
 import { readPng } from './labels/png'
@@ -29,11 +30,16 @@ const radio = () => {
   return manager
 }
 
-/** The state is not known at once after the start. */
+/**
+ * The state is not known at once after the start. An iPhone asks the user then whether the app may use Bluetooth, and they
+ * take their time.
+ */
 const isOn = async () => {
   for (let tries = 0; tries < 10; tries++) {
     const state = await radio().state()
-    if (state !== State.Unknown && state !== State.Resetting) return state === State.PoweredOn
+    if (appState() === 'inactive') tries = 0
+    else if (state === State.Unauthorized) throw new Error('bluetoothRefused')
+    else if (state !== State.Unknown && state !== State.Resetting) return state === State.PoweredOn
     await new Promise((done) => setTimeout(done, 200))
   }
   return false
