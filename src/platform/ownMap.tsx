@@ -54,12 +54,13 @@ const OwnMap = (props: OwnMapProps) => {
   const [sight, setSight] = useState(region)
   const [held, setHeld] = useState<number>()
   const drawn = useMemo(() => placesInSight(markers, sight, held), [markers, sight, held])
-  useEffect(() => {
+  const show = () => {
     const places = markers.filter(({ kind }) => !kind)
     if (holdsMarkers && places.length && !places.some(within(region))) {
       map.current?.fitToCoordinates(places, { edgePadding: { top: 60, right: 40, bottom: 40, left: 40 } })
     } else map.current?.animateToRegion(region, 300)
-  }, [JSON.stringify(region), markers.length])
+  }
+  useEffect(show, [JSON.stringify(region), markers.length])
   return (
     <MapView
       ref={map}
@@ -72,6 +73,8 @@ const OwnMap = (props: OwnMapProps) => {
       showsIndoors={false}
       loadingEnabled
       customMapStyle={quietStyle}
+      // Android's map comes later than its view, and does nothing that it was told before.
+      onMapReady={show}
       onRegionChangeComplete={setSight}
       onPress={({ nativeEvent }) => onPlace(nativeEvent.coordinate.latitude, nativeEvent.coordinate.longitude)}
     >

@@ -1,0 +1,32 @@
+import { act, render } from '@testing-library/react-native'
+import OwnMap from './ownMap'
+
+/** Android's map does nothing that it is told before it is ready. */
+const mockMap = { isReady: false, shown: [] as unknown[], ready: () => {} }
+jest.mock('react-native-maps', () => {
+  const { useImperativeHandle } = require('react')
+  const MapView = ({ ref, onMapReady }: any) => {
+    const fitToCoordinates = (places: unknown[]) => mockMap.isReady && mockMap.shown.push(...places)
+    useImperativeHandle(ref, () => ({ fitToCoordinates, animateToRegion() {} }))
+    mockMap.ready = () => {
+      mockMap.isReady = true
+      onMapReady?.()
+    }
+    return null
+  }
+  return { __esModule: true, default: MapView }
+})
+
+test('markers far from where the map begins are in sight as soon as there is a map', async () => {
+  const marker = { latitude: 49.5, longitude: 105.9, name: 'Дархан' }
+  const region = { latitude: 47.9, longitude: 106.9, latitudeDelta: 0.01, longitudeDelta: 0.01 }
+  const nothing = () => {}
+  await render(
+    <OwnMap
+      {...{ markers: [marker], zones: [], region, type: 'standard', traffic: false, accent: '#377CD6' }}
+      {...{ holdsMarkers: true, inPage: false, onMarker: nothing, onBubble: nothing, onPlace: nothing }}
+    />,
+  )
+  await act(async () => mockMap.ready())
+  expect(mockMap.shown).toEqual([marker])
+})
