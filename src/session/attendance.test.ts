@@ -186,6 +186,17 @@ test('a mark that waits goes to the company that it was made for, and keeps no o
   await other.close()
 })
 
+test('a mark that an older version has kept goes to the company of now, with its unit', async () => {
+  const parameters = { employeeid: '4', attendancedatetime: '2026-01-05 09:00:00' }
+  await setDeviceItem('unsentAttendance', JSON.stringify([{ command: 'ATTENDANCE_001', parameters }]))
+  server.sent.length = 0
+  globValue.unitName = 'mining'
+  await sendAttendance()
+  globValue.unitName = undefined
+  expect(server.sent).toEqual([expect.objectContaining({ parameters, unitName: 'mining' })])
+  expect(JSON.parse((await getDeviceItem('unsentAttendance'))!)).toEqual([])
+})
+
 test('areas that share their decimals, or have none, are told apart', async () => {
   const latlong = ['47.92,106.92', '47.9,1e300', '48.92,106.1', '47,107']
   expect(areasOf({ latlong, radius: 5 }).map(({ identifier }) => identifier)).toEqual(['92', '921', '0'])

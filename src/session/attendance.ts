@@ -68,7 +68,8 @@ const isNews = (event: AreaEvent, last: Visit | undefined, source: Source) =>
 interface Mark {
   command: string
   parameters: Dict
-  address: string
+  /** Older versions kept neither this nor the unit: they had but one company. */
+  address?: string
   unitName?: string | number
 }
 const newMark = (command: string, parameters: Dict): Mark => ({
@@ -86,7 +87,7 @@ let retry: ReturnType<typeof setTimeout> | undefined
 
 const reaches = async ({ command, parameters, address, unitName }: Mark): Promise<boolean> => {
   const envelope = getJsonBody(command, parameters, 'dev')
-  Object.assign(envelope.request, { unitName })
+  if (address) Object.assign(envelope.request, { unitName })
   try {
     await request(envelope, 'dev', { address, quiet: true, once: true })
     return true
