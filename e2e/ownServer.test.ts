@@ -4,13 +4,14 @@ import { once } from 'node:events'
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { createServer } from 'node:net'
 import { join } from 'node:path'
-import { test } from 'node:test'
+import { type TestContext, test } from 'node:test'
 import { gunzipSync } from 'node:zlib'
 import { chromium, type Locator } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.mjs'
 import { until } from './app.ts'
 
 const root = join(import.meta.dirname, '..')
+const manual = await readFile(join(root, 'SERVER.md'), 'utf8')
 
 const freePort = async () => {
   const server = createServer().listen(0)
@@ -21,13 +22,13 @@ const freePort = async () => {
   return port
 }
 
-test('the server that SERVER.md describes does what nearly every company needs, and is asked as written there', async (context) => {
-  const manual = await readFile(join(root, 'SERVER.md'), 'utf8')
+/** Runs the server of SERVER.md, with what `change` makes of its program, and gives its port. */
+const serve = async (context: TestContext, change = (program: string) => program) => {
   const program = Array.from(manual.matchAll(/```js\n(.*?)```/gs), ([, block]) => block).join('\n')
   // Beside the project's packages, one of which it takes.
   const folder = await mkdtemp(join(root, 'dist', 'server-'))
   context.after(() => rm(folder, { recursive: true }))
-  await writeFile(join(folder, 'server.mjs'), program)
+  await writeFile(join(folder, 'server.mjs'), change(program))
   const port = await freePort()
   const env = { ...process.env, PORT: String(port) }
   const server = spawn(process.execPath, [join(folder, 'server.mjs')], {
@@ -37,7 +38,11 @@ test('the server that SERVER.md describes does what nearly every company needs, 
   })
   context.after(() => server.kill())
   await once(server.stdout, 'data')
+  return port
+}
 
+test('the server that SERVER.md describes does what nearly every company needs, and is asked as written there', async (context) => {
+  const port = await serve(context)
   const browser = await chromium.launch({ executablePath: await findChromium() })
   context.after(() => browser.close())
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
@@ -185,4 +190,25 @@ test('the server that SERVER.md describes does what nearly every company needs, 
     })
     assert.ok(isAsked, `${command} is not asked ${question}`)
   }
+})
+
+test('in the house, where pages come over plain http, a user without a key opens a form that asks for it', async (context) => {
+  const port = await serve(context, (program) =>
+    program
+      .replace(/userkeys: \[.*?\]/, "userkeyid: '1'")
+      .replace("field('city', {", "field('city', { defaultvalue: 'sessionuserkeyid',"),
+  )
+  const args = ['--host-resolver-rules=MAP erp.house 127.0.0.1']
+  const browser = await chromium.launch({ executablePath: await findChromium(), args })
+  context.after(() => browser.close())
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
+  page.setDefaultTimeout(30_000)
+  await page.goto(`http://erp.house:${port}`)
+  assert.equal(await page.evaluate(() => isSecureContext), false)
+  await page.getByRole('textbox', { name: 'Нэвтрэх нэр' }).fill('bold')
+  await page.getByLabel('Нууц үг', { exact: true }).fill('secret')
+  await page.getByRole('button', { name: 'Нэвтрэх', exact: true }).click()
+  await page.getByText('Sales', { exact: true }).locator('visible=true').last().click()
+  await page.getByText('New customer', { exact: true }).locator('visible=true').last().click()
+  assert.match(await page.getByTestId('city').inputValue(), /^\{session /)
 })

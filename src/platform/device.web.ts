@@ -1,6 +1,7 @@
 import Constants from 'expo-constants'
 import type { DeviceFacts } from './device'
 import { getItem, setItem } from './keyStore'
+import { secretText } from './secretText'
 
 export const device: DeviceFacts = {
   model: Constants.deviceName ?? 'Browser',
@@ -12,12 +13,8 @@ export const device: DeviceFacts = {
 
 const idKey = 'deviceId'
 
-// Not crypto.randomUUID: a page that came over plain http has none.
-const newId = () =>
-  Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
-
 export const prepareDevice = async () => {
-  device.uniqueId ||= (await getItem(idKey)) ?? newId()
+  device.uniqueId ||= (await getItem(idKey)) ?? secretText()
   await setItem(idKey, device.uniqueId)
 }
 
