@@ -1,5 +1,5 @@
-// What others of the company do while the user works: they send them notices, some about records that are gone when they
-// look, and open forms over their screen.
+// What others of the company do while the user works: they send notices, some about records that are gone by the time
+// somebody looks, and open forms over the user's screen.
 import { metaId } from '../sample-server/metadata/ids.ts'
 import { rowsOf, testClient } from '../sample-server/testClient.ts'
 

@@ -8,7 +8,7 @@ const numbers = (seed) => () => {
   return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
 }
 
-/** How much each kind of thing draws the user, whatever their number. They know the names of things in one language. */
+/** How much each kind of thing draws the user, whatever their number. The user knows the names of things in one language. */
 const draws = {
   language: 0,
   answer: 30,

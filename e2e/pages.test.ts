@@ -159,7 +159,7 @@ test('a customer from a list opens his own folder: a page, and behind its other 
   for (const part of ['Захиалга', 'Нэхэмжлэх']) {
     await section(part).getByTestId('row-0').getByText(name, { exact: true }).waitFor()
   }
-  // A new order there is the customer's.
+  // A new order from there is for this customer.
   await follow(section('Захиалга').getByRole('button', { name: 'Нэмэх' }))
   await page.getByTestId('customerid').getByText(name, { exact: true }).waitFor()
   await goBack(page)

@@ -4,7 +4,7 @@ import { AndroidConfig, type ConfigPlugin, withAndroidManifest } from 'expo/conf
 const changes = ['navigation', 'touchscreen', 'fontScale', 'fontWeightAdjustment', 'density', 'colorMode']
 const ofLanguage = ['locale', 'layoutDirection', 'grammaticalGender']
 
-/** Whenever something changes that the app does not name, Android makes its screen anew: a form that is half filled would be gone. */
+/** Android makes the app's screen anew when something changes that the app does not name: a half-filled form would be gone. */
 const keepActivity: ConfigPlugin = (config) =>
   withAndroidManifest(config, (android) => {
     const { $ } = AndroidConfig.Manifest.getMainActivityOrThrow(android.modResults)

@@ -42,7 +42,7 @@ select,input{display:block;width:100%;box-sizing:border-box;font:inherit;padding
 <h1>Send to a user</h1><p role="status">${said}</p><p>● has the app open.</p><form method="post">
 <label>User<select name="user">${options.join('')}</select></label>
 <label>Notice<input name="text" value="Маргааш 09:00 цагт хуралтай"></label><button name="do" value="notice">Send the notice</button>
-<label>Form<select name="form">${choices.join('')}</select></label><button name="do" value="open">Open the form over his screen</button>
+<label>Form<select name="form">${choices.join('')}</select></label><button name="do" value="open">Open the form over their screen</button>
 <button name="do" value="close">Close it again</button></form></html>`
 }
 

@@ -118,7 +118,7 @@ describe('sessions and rights', () => {
     }
   })
 
-  it('shows everybody his own employee record, whichever is asked for', async () => {
+  it('shows everybody their own employee record, whichever is asked for', async () => {
     const { call, signIn } = testClient(() => server.address)
     const ask = () => call('ME_VIEW_004', { criteria: { id: equals('1') } })
     expect(await ask()).toMatchObject({ status: 'error' })

@@ -21,8 +21,8 @@ export const trips: Area = {
         const { upTo } = maker(45)
         return rows('trip').flatMap((trip) => {
           const seats = Array.from({ length: 4 * rowsOfBus + 5 }, (_, place): Row => {
-            // The guide sits in front. The signed-in user has the seat beside the guide; those of others are not theirs to
-            // give back.
+            // The guide sits in front. The signed-in user has the seat beside the guide, and cannot give back those
+            // of others.
             const isOwn = place === 1
             const isTaken = place < 1 || (upTo(4) === 0 && !isOwn)
             return {

@@ -139,7 +139,7 @@ export class FormValues {
     return entry
   }
 
-  /** The server does not have the record. Who opens the form knows more of that. */
+  /** The server does not have the record, as far as the metadata tells. An open form knows more, and answers in its place. */
   isNewRecord = () => this.config.actiontype === 'insert'
 
   /** How a form that is not the screen is left: a window closes. A part of a screen stays where it is. */

@@ -172,8 +172,8 @@ export class ListSession {
 
   /**
    * Asks the same again, as far down as the user has come: the list stays where it is. The ticks stay too, unless what they
-   * were for is done: no later operation may reach rows that nobody thinks of any more. Asked quietly, the user has not
-   * called for it: no message interrupts them.
+   * were for is done: no later operation may reach rows that nobody thinks of any more. Asked quietly, it is
+   * nothing that the user has called for: no message interrupts them.
    */
   refresh = async (isDone = false, quiet = false) => {
     if (this.isBehind()) return this.load(quiet)

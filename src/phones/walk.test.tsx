@@ -1,6 +1,6 @@
 // Walks through the whole app by chance, what was pressed least first, as somebody who refuses what they are asked for, goes
-// away and comes back, and whose phone takes the app's root away. Fails with what went wrong and the way there. PRESSES=5000
-// SEED=2 WHO=bayar LOG=walk.txt npx jest --selectProjects iPhone -- walk
+// away and comes back, and whose phone takes the app's root away. Fails with what went wrong and the way there.
+//   PRESSES=5000 SEED=2 WHO=bayar LOG=walk.txt npx jest --selectProjects iPhone -- walk
 import { appendFileSync } from 'node:fs'
 import { fireEvent, screen } from '@testing-library/react-native'
 import { BackHandler, Platform } from 'react-native'

@@ -20,7 +20,10 @@ export const chooseCompany = (company: Dict | null): void => {
 
 type CompanySearch = { found: Dict } | { problem: string }
 
-/** Looks a company up by name; it is the chosen one when the user says so. A problem is a dictionary key or a text; a broken connection has been reported. */
+/**
+ * Looks a company up by name, without choosing it. A problem is a dictionary key or a text; a broken connection has been
+ * reported.
+ */
 export const findCompany = async (name: string): Promise<CompanySearch | undefined> => {
   if (isEmpty(name.trim())) return { problem: 'enterCompany' }
   try {

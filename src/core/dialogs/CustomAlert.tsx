@@ -86,7 +86,7 @@ let waiting: (() => void)[] | undefined
 /** The message that is about to appear. A script can show thousands at once: nobody could see more than the last. */
 let coming: Coming | undefined
 const atOnce = 20
-// Between a loader, or a window that closes, and the message that follows it, the screen stays out of reach. Who is in the
+// Between a loader, or a window that closes, and the message that follows it, the screen stays out of reach. A user in the
 // middle of a word goes on with it.
 coverWhile(() => !!coming && hasClosedSince(coming.since - pause) && !isMidWord())
 /** Functions to call when it is there, or was taken back. */

@@ -17,7 +17,8 @@ const useStill = <Content>(content: Content): Content => {
 
 /**
  * What an app-wide dialog shows now. Everything may open and close it; one component, mounted beside the screens, draws
- * it. While that component is not mounted, opening does nothing, unless the app's root is being made anew. `gone` gets what is shown no longer.
+ * it. While that component is not mounted, opening does nothing, unless the app's root is being made anew. `gone` gets what
+ * is shown no longer.
  */
 export const appDialog = <Content>(gone?: (content: Content) => void) => {
   let content: Content | undefined

@@ -82,7 +82,7 @@ test('what has come under the finger is out of reach until the message that foll
   expect(pressed).not.toHaveBeenCalled()
   await pass(50)
   await fireEvent.press(screen.getByRole('button', { name: 'Close' }), on('question'))
-  // The user has pressed where the question was, and again: long after, for a quick one.
+  // The question has only just gone when its spot is pressed again.
   await pass(100)
   await pressBelow()
   expect(pressed).not.toHaveBeenCalled()

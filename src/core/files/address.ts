@@ -60,7 +60,7 @@ const callIn = (address: string): Dict | undefined => {
 /** The path of the stored file that an address of the service stands for; any other address is its own. */
 export const pathBehind = (address: string): string => String(callIn(address)?.parameters.physicalPath ?? address)
 
-/** The same address for scripts: to the server, anybody with a session id is its user. */
+/** The same address for scripts, which must not see the session id: with it, anybody could act as the user. */
 export const withoutSession = (address: string): string => {
   const call = callIn(address)
   return call ? serviceAddress(call.parameters.physicalPath) : address

@@ -48,7 +48,7 @@ const taken = (item: PickedItem): PickedItem => {
 const picked = async (pick: () => Promise<PickedItem | null>): Promise<PickedItem | undefined> => {
   try {
     const item = await pick()
-    // Code that sends several files sees to that, while the user sees them on their way.
+    // Of several files, the code that sends them does this, while the user sees them on their way.
     return item ? taken(isHeic(item) ? await smallerPicture(item) : item) : undefined
   } catch (error) {
     tell(error)

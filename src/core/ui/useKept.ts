@@ -3,8 +3,8 @@ import { useState } from 'react'
 const kept = new WeakMap<object, Map<string, unknown>>()
 
 /**
- * What is as it was left when the user comes back to a screen: an open tab, a folded group, how far a line was moved. It
- * lives as long as its owner, which is what the screen shows, such as its configuration.
+ * What stays on a screen as the user has left it: an open tab, a folded group, how far a line was moved. It lives as long as
+ * its owner, which is what the screen shows, such as its configuration.
  */
 export const keptValue = <Value>(owner: object, name: string, first: Value) => {
   const own = kept.get(owner) ?? new Map<string, unknown>()

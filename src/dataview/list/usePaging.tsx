@@ -68,7 +68,7 @@ export const usePaging = <Item,>(
   const latest = useRef(notePosition)
   latest.current = notePosition
   useEffect(() => readAsSeen(list))
-  // A row that is pressed right after scrolling is come back to, too.
+  // The way back leads to a row that was pressed right after scrolling, too.
   useLayoutEffect(
     () => () => {
       clearTimeout(noting.current)

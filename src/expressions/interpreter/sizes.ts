@@ -65,7 +65,7 @@ export const lookAt = (text: string) => {
   if (text.length > short) growing.delete(text.length)
 }
 
-/** The same for who goes through all of it. */
+/** The same for code that goes through all of it. */
 export const lookInto = (text: string) => {
   lookAt(text)
   if (text.length > longText) tick(text.length / 64)

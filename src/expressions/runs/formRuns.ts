@@ -128,7 +128,7 @@ export const rerunLoad = async (config: ScreenConfig, place?: RowPlace): Promise
 
 /** Runs a text whose bracketed paths mean other members than the form's record. Its failure is the caller's to tell. */
 export const runTextOver = async (config: ScreenConfig, prefix: string, text: string): Promise<void> => {
-  // It comes whenever its template does, and waits for no turn.
+  // It runs whenever its template is drawn, and waits for no turn.
   await finish(newRun(config).forAnswer(), () => compileScript(scriptText(text, config, prefix))())
 }
 

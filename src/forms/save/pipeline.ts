@@ -226,7 +226,7 @@ onSessionEnd(sessionEnds.tell)
 
 /**
  * Saves the form, and does what follows. While it does, further calls are the same save. Only a script that waits for somebody
- * can take for ever: another press then begins anew, and the script counts only where there was none.
+ * can take for ever: another press then begins anew, and the end of that script no longer counts.
  */
 const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>): Promise<boolean> => {
   const finish = async () => {

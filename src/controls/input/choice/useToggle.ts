@@ -4,8 +4,8 @@ import { useLayoutEffect, useRef } from 'react'
 const glance = 300
 
 /**
- * A press turns over what the user has seen. What a script has done in that moment stays: a dose that is ticked
- * because it was typed would be taken back by the hand that was to tick it. `id`: lists draw other rows with the same boxes.
+ * A press turns over what the user has seen. What a script has changed a moment before stays: a dose that is ticked because
+ * it was typed would be taken back by the hand that was to tick it. `id`: lists draw other rows with the same boxes.
  */
 export const useToggle = (id: string, on: boolean, turn: () => void) => {
   const seen = useRef({ id, on, at: Number.NEGATIVE_INFINITY })
