@@ -128,6 +128,21 @@ for (const { list, record, command, entries, saved = {} } of forms) {
   })
 }
 
+test('the sign of where the keyboard is lies on no letter of a file or of the word beside it', async () => {
+  await openBeside(app.page, 'Бичих')
+  await shown('Бөглөсөн').click()
+  for (const text of ['box-2.png', 'Засах']) {
+    const word = app.page.getByRole('button').getByText(text, { exact: true }).locator('visible=true').first()
+    const room = await word.evaluate((element) => {
+      const written = document.createRange()
+      written.selectNodeContents(element)
+      const [letters, button] = [written, element.closest('[role=button]')!].map((part) => part.getBoundingClientRect())
+      return Math.min(letters.left - button.left, button.right - letters.right)
+    })
+    assert.ok(room >= 4, `${text}: ${room}`)
+  }
+})
+
 test('the label of a switch stays a word in the narrow column of a list', async () => {
   await openBeside(app.page, 'Бичих')
   await shown('Бөглөсөн').click()

@@ -82,6 +82,15 @@ test('on a phone that lies on its side the rows have the screen: what stands abo
   await until(async () => (await search.boundingBox())!.y < 0)
 })
 
+test('on its side, too, a list without filters begins at some distance from the header', async () => {
+  const { page } = app
+  await page.setViewportSize({ width: 844, height: 390 })
+  await open('Хүсэлт', 'Миний чөлөө')
+  const { y } = (await page.getByTestId('row-0').locator('visible=true').boundingBox())!
+  const { y: top, height } = (await button('Шинэчлэх').boundingBox())!
+  assert.ok(y >= top + height + 8)
+})
+
 test('the last of several questions counts, also when an earlier one is answered later', async () => {
   const { page, faults } = app
   await open('Борлуулалт')

@@ -193,7 +193,12 @@ export const FlatListC = (props: Props) => {
         }}
         ListHeaderComponent={
           <>
-            {above ? <View style={{ marginHorizontal: -gutterOf(widget) }}>{above}</View> : null}
+            {above ? (
+              // Where nothing comes of it, the page's own room above the first row stays.
+              <View style={{ marginHorizontal: -gutterOf(widget), minHeight: paged.contentContainerStyle.paddingTop }}>
+                {above}
+              </View>
+            ) : null}
             {above && !items.length ? null : <ListHeader list={shared} />}
           </>
         }
