@@ -47,11 +47,12 @@ const sourcesOf = (item: MenuItem): Map<string, string> => {
   return new Map(pairs.map(([name, source]) => [lower(name), lower(source)]))
 }
 
-/** What the metadata asks for the record by: its names for that, and the members that give it. */
-const questionOf = (raw: Dict): Map<string, string> => {
-  const entries = [raw.get_bp_code_multi, raw.meta_process_default_get, raw.get_bp_code2].flatMap((given) =>
-    recordsIn(given),
+/** What the metadata asks for the record by: its names for that, and the members that give it. Each list can have its own. */
+const questionOf = (raw: Dict, { mainmetadataid }: ProcessConfig): Map<string, string> => {
+  const ofList = recordsIn(raw.get_bp_code_multi).filter(
+    (entry) => String(entry.mainmetadataid) === String(mainmetadataid),
   )
+  const entries = [...ofList, ...recordsIn(raw.meta_process_default_get), ...recordsIn(raw.get_bp_code2)]
   return new Map(
     entries.map((entry) => [
       lower(entry.parampath ?? entry.inputparampath),
@@ -61,13 +62,23 @@ const questionOf = (raw: Dict): Map<string, string> => {
 }
 
 /** Whether the record is asked for by something. What a link adds to the question does not count; without one, the server knows. */
-const isNamed = ({ getDataProcessParam, data }: ProcessConfig, question: Map<string, string>): boolean => {
+const isNamed = (config: ProcessConfig, question: Map<string, string>): boolean => {
+  const { getDataProcessParam, data, actiontype } = config
   const { processid, criteria = {}, ...more } = getDataProcessParam
-  const all = Object.entries(criteria)
-  const own = all.filter(([name]) => question.has(lower(name)))
-  const isSaid = ([name, conditions]: [string, unknown]) =>
-    !isEmpty(data[name]) || asList<Dict>(conditions as Dict).some(({ operand }) => !isEmpty(operand))
-  return !isBlank(more) || !all.length || (own.length ? own : all).some(isSaid)
+  const all = Object.keys(criteria)
+  if (!isBlank(more) || !all.length) return true
+  const own = all.filter((name) => question.has(lower(name)))
+  const names = own.length ? own : all
+  const said = (name: string) =>
+    [data[name], ...asList<Dict>(criteria[name] as Dict).map(({ operand }) => operand)].filter(
+      (value) => !isEmpty(value),
+    )
+  if (!isEmpty(actiontype)) return names.some((name) => said(name).length)
+  // The form is for new records, too: the user or a type that is always asked for beside the id names none, and neither does the
+  // name of a member, which is asked for where that has no value.
+  const sourceOf = (name: string) => question.get(lower(name)) ?? ''
+  const isGiven = (name: string) => !isEmpty(data[name]) || !isEmpty(data[sourceOf(name)])
+  return names.some(isGiven) || names.every((name) => said(name).some((value) => value !== sourceOf(name)))
 }
 
 /**
@@ -80,15 +91,16 @@ const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: 
   if (sources.has('id')) return { id: data.id, isOther: sources.get('id') !== 'id' }
   const asked = question.get('id')
   if (asked && sources.has(asked)) return { id: data[asked], isOther: true }
-  const isOther =
-    (!!getDataProcessCode && !asked) || [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
+  // A form that has no place for an id of its own is about the row's record: an approval, which shows the order.
+  const belongs = () => [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
+  const isOther = (!!getDataProcessCode && !asked) || (hasField(config, 'id') && belongs())
   return { id: isOther ? undefined : data.id, isOther }
 }
 
 /** The record that a form is opened for. The form begins with its id, and with no other. */
 export const recordFor = (config: ProcessConfig, raw: Dict, { item, json }: FormOpening): FormRecord => {
   const { actiontype, data, checkListParams, getDataProcessCode, getDataProcessParam: call } = config
-  const question = questionOf(raw)
+  const question = questionOf(raw, config)
   const made = checkListParams?.trgrecordid
   // What is filled in for a request is made once, and from then on changed by the same form, if that can show it.
   if (!isEmpty(made) && getDataProcessCode) {

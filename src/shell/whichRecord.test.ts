@@ -28,6 +28,8 @@ interface Shape {
   actiontype: string
   reads: boolean
   runmode?: string
+  /** What this company's metadata says otherwise. */
+  own?: Dict
 }
 type Saved = Dict<string>
 let tables: Record<Kind, Saved[]>
@@ -54,6 +56,7 @@ const company = (shape: Shape) => {
       meta_process_default_get: { 0: { code: `GET_${kind}`, fieldpath: 'id', parampath: 'id' } },
     }),
     meta_process_param_attr_link_mobile: [field('id', { isshow: '0' }), field('name'), field('orderid')],
+    ...shape.own,
   })
   answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = ({ parameters }) =>
     success(form(parameters.id ?? parameters.metaDataId))
@@ -244,4 +247,54 @@ describe.each(shapes)('a form of the kind %j', (shape) => {
       expect(forms.told()).toEqual([['success', 'success']])
     },
   )
+})
+
+const asks = (...pairs: [parampath: string, fieldpath: string][]) => ({
+  meta_process_default_get: pairs.map(([parampath, fieldpath]) => ({ code: 'GET_order', parampath, fieldpath })),
+})
+/** The same form opens from several lists, and each of them has a column of its own for the record. */
+const asksByList = {
+  meta_process_default_get: undefined,
+  get_bp_code_multi: [
+    { mainmetadataid: 'orders', metadatacode: 'GET_order', inputparampath: 'id', viewfieldpath: 'id' },
+    { mainmetadataid: 'bills', metadatacode: 'GET_order', inputparampath: 'id', viewfieldpath: 'customerid' },
+  ],
+}
+const overList = ways['a button over the list'].open
+const approval = { meta_process_param_attr_link_mobile: [field('name'), field('orderid')] }
+
+test.each<[what: string, own: Dict, open: () => unknown, read: unknown, sent: Dict]>([
+  ['a new one, where the user is always asked for', asks(['id', 'id'], ['userid', 'sessionuserid']), overList, '', {}],
+  ['a new one, where a type is always asked for', asks(['id', 'id'], ['typeid', '5']), overList, '', {}],
+  ['a new one, where no field has what is asked for', asks(['id', 'shopid']), overList, 'shopid', {}],
+  ['an approval', approval, () => buttonOf('order', { orderid: 'id' }), '2', { orderid: '2' }],
+  [
+    'a list with a question of its own',
+    asksByList,
+    () =>
+      SelectDataViewItemBtn(
+        { ...button('order', { customerid: 'customerid' }), mainmetadataid: 'orders' },
+        row(),
+        list(),
+      ),
+    ...(['2', { id: '2' }] as const),
+  ],
+])('%s is read and saved', async (_, own, opens, read, sent) => {
+  await forms.reset()
+  sessionConnected()
+  company({ actiontype: '', reads: true, own })
+  const form = await open({ open: opens, kind: 'order' })
+  form.data.name = 'typed'
+  await saveForm(form)
+  expect([asked, saved]).toEqual([[['order', read]], [['order', { name: 'typed', ...sent }]]])
+})
+
+test('a form that changes the record of the user is not saved without it', async () => {
+  await forms.reset()
+  sessionConnected()
+  company({ actiontype: 'update', reads: true, own: asks(['id', 'id'], ['userid', 'sessionuserid']) })
+  const form = await open(ways['a menu'])
+  form.data.name = 'typed'
+  await saveForm(form)
+  expect(saved).toEqual([])
 })
