@@ -40,7 +40,7 @@ const fresh = () => ({
   disableBackRefreshAfterSave: false,
 })
 
-/** The same for what it finds as the screen around it has it, until it sets its own. */
+/** Members that a form reads from the screen around it until it sets its own. */
 const laterOwn = ['mainConfig', 'selectDataViewItemValue', 'headerTitleExpressionSet', 'writeLog']
 const ownMembers = new Set([...Object.keys(fresh()), ...laterOwn, 'viewTimeLogStartTime', 'intervalExpression'])
 
@@ -77,8 +77,8 @@ export class FormValues {
   private shared?: GlobValue
   /** The screen on which the form came to be. */
   private ticket?: number
-  /** Those that scripts have asked for and that are under way. */
-  readonly saves = new Set<object>()
+  /** Saves that scripts have asked for and that are under way. */
+  readonly askedSaves = new Set<object>()
   /** What a script opens in the same breath comes when the record is there; nothing of it when the save is refused. */
   readonly afterSave: (() => void)[] = []
   /** A script goes back in the same breath: then also a form is left that stays for the next record. */
@@ -193,9 +193,9 @@ export class FormValues {
 
   /** Its user has signed in again: what waited for an answer, or for a save, when the session ended will never get it. */
   resume() {
-    this.saves.clear()
+    this.askedSaves.clear()
     this.endSave()
-    this.turns.answered = undefined
+    this.turns.openQuestions = undefined
   }
 
   /** The form becomes the screen. The code that shows it publishes its record. */

@@ -9,7 +9,7 @@ export interface RowDraft {
   isCommitted?: boolean
 }
 
-/** Who has written a value. All numbers are those of the form's changes. */
+/** Who has written a value, and when: by the form's clock (`Turns.tick`). */
 interface Entry {
   /** When the user typed it last. */
   typed: number
@@ -17,10 +17,10 @@ interface Entry {
   value?: unknown
   choice?: unknown
   draft?: RowDraft
-  /** The newest change that it is based on. Noted only while somebody could bring an older value. */
+  /** The newest change that it is based on. Noted only once a script has been interrupted. */
   basedOn: number
-  /** The number that a script has put there last. */
-  workedOut?: number
+  /** The numbers that scripts have put there since. One that was taken back leaves the one before it. */
+  workedOut?: Set<number>
 }
 
 const none: Entry = { typed: 0, basedOn: 0 }
@@ -50,14 +50,14 @@ export class Journal {
 
   /** The user has written the value; gives the number of that. */
   noteTyped(holder: object, name: string, record: Dict, draft?: RowDraft): number {
-    const typed = this.turns.count()
-    this.note(holder, name, { typed, value: record[name], choice: record[`${name}combo`], draft })
+    const typed = this.turns.tick()
+    this.note(holder, name, { typed, value: record[name], choice: record[`${name}combo`], draft, workedOut: undefined })
     return typed
   }
 
   /** The user has changed something in the member: its value, one of its rows, or a file. */
   noteTouched(member: string) {
-    this.touched.set(member, this.turns.count())
+    this.touched.set(member, this.turns.tick())
   }
 
   /** The members in which the user has changed something since then. */
@@ -65,12 +65,14 @@ export class Journal {
     return [...this.touched].flatMap(([member, at]) => (at > change ? [member] : []))
   }
 
-  noteWorkedOut(holder: object, name: string, workedOut: number) {
-    this.note(holder, name, { workedOut })
+  noteWorkedOut(holder: object, name: string, value: number) {
+    const { workedOut } = this.of(holder, name)
+    if (workedOut) workedOut.add(value)
+    else this.note(holder, name, { workedOut: new Set([value]) })
   }
 
-  isWorkedOut(holder: object, name: string, value: unknown) {
-    return this.of(holder, name).workedOut === value
+  isWorkedOut(holder: object, name: string, value: number): boolean {
+    return !!this.of(holder, name).workedOut?.has(value)
   }
 
   /** A script that was interrupted has read the value. */
@@ -100,12 +102,16 @@ export class Journal {
 
   /**
    * Whether a script may write the value. Not when the user has typed it since the change that the script is about; and when
-   * others had their turn meanwhile, not over what is based on a newer change than the script knows.
+   * others had their turn meanwhile, not over what is based on a newer change than the script knows. An example: a price was
+   * changed, and its script waits for the user. The user changes the quantity, whose script writes the total. The first script
+   * goes on with the old quantity in a variable: its total must not come over the newer one.
    */
   mayWrite(turn: Turn, holder: object, name: string, record?: object): boolean {
     const isOutdated = turn.isInterrupted && turn.known < this.of(holder, name).basedOn
-    if (isOutdated || this.isTypedSince(turn.since, holder, name, record)) return false
+    return !isOutdated && !this.isTypedSince(turn.since, holder, name, record)
+  }
+
+  noteWritten(turn: Turn, holder: object, name: string) {
     if (this.turns.hasInterrupted) this.note(holder, name, { basedOn: turn.known })
-    return true
   }
 }

@@ -29,16 +29,16 @@ export class Turns {
   readonly next = queue()
   /** The turn of the change that is worked out now. */
   now?: Turn
-  /** Somebody goes on later: until then, others may write the same values. */
+  /** A script has been interrupted once: from then on, the journal notes what values are based on. */
   hasInterrupted = false
   /** Ends when the user has answered all that scripts have asked. */
-  answered?: Promise<void>
+  openQuestions?: Promise<void>
   private last = 0
   /** The newest change that has had its turn. */
   newest = 0
 
-  /** Changes are numbered as they come. */
-  count() {
+  /** The form's clock: what happens in it gets the next number. */
+  tick() {
     return ++this.last
   }
 
@@ -48,12 +48,13 @@ export class Turns {
 }
 
 /**
- * The turn of one change, with all that follows from it. It lasts as long as the app or its server is at work for it. While its
- * script waits for anybody else, the next change has its turn, and the script gets another before it goes on.
+ * The turn of one change, with all that follows from it:
+ * - while a script works, or waits for the server (`hold`), the change keeps its turn, but for no more than 10 s without an answer;
+ * - while it waits for the user (`follow`), the next change has its turn, and the script gets another before it goes on.
  */
 export class Turn {
   readonly turns: Turns
-  /** The number of the change. What the user has typed since then stays. */
+  /** When the change came, by the form's clock. What the user has typed since then stays. */
   readonly since: number
   /** The newest change that its scripts know: they have read something of it since they went on, or have begun after it. */
   known: number
@@ -73,13 +74,13 @@ export class Turn {
   /** How much is at work in it. */
   private working = 0
   /** How many parts of it have not ended; they can be waiting for somebody. */
-  private open = 0
+  private unfinished = 0
   private readonly nextCalled = queue()
   private called = 0
   /** Ends the scripts that wait. */
   private readonly ends = new Set<() => void>()
 
-  constructor(turns: Turns, since = turns.count()) {
+  constructor(turns: Turns, since = turns.tick()) {
     this.turns = turns
     this.since = this.known = since
     this.forgotten = new Promise((done) => {
@@ -124,19 +125,19 @@ export class Turn {
 
   private end() {
     this.forgetLater()
-    const { pass, open, turns } = this
+    const { pass, unfinished, turns } = this
     if (!pass) return
     this.patience!.end()
     this.patience = undefined
     this.pass = turns.now = undefined
-    if (open) this.isInterrupted = turns.hasInterrupted = true
+    if (unfinished) this.isInterrupted = turns.hasInterrupted = true
     pass()
   }
 
   /** A turn that was late can wait for somebody, too, once its server has answered. */
   private forgetLater() {
     clearTimeout(this.forgetting)
-    if (this.open && !this.working)
+    if (this.unfinished && !this.working)
       this.forgetting = setTimeout(() => this.working || this.coming || this.forget(), longestSilence)
   }
 
@@ -148,13 +149,13 @@ export class Turn {
 
   /** Does a part of what belongs to the change. */
   async do<Result>(work: () => Promise<Result>): Promise<Result> {
-    this.open++
+    this.unfinished++
     this.working++
     try {
       await this.comes()
       return await work()
     } finally {
-      this.open--
+      this.unfinished--
       this.working--
       this.endWhenIdle()
     }

@@ -6,7 +6,7 @@ import type { ScreenConfig } from '@/core/types'
 import { identityOf } from '@/core/values'
 import { success, until } from '@/session/testServer'
 import { rerunLoad, runAfterSave, runBeforeSave, runHandler, turnFor } from '.'
-import { rowPlaceAt, scriptForms } from './testForm'
+import { refAt, scriptForms } from './testForm'
 
 let forms: Awaited<ReturnType<typeof scriptForms>>
 beforeAll(async () => {
@@ -97,7 +97,7 @@ describe('an order', () => {
   test('a change in a row works on that row, every time', async () => {
     for (const index of [1, 0]) {
       globValue.data.items[index].qty = 10
-      await runHandler(globValue.mainConfig!, handler('items.qtyfunction'), rowPlaceAt('items', index))
+      await runHandler(globValue.mainConfig!, handler('items.qtyfunction'), refAt('items', index))
     }
     expect([globValue.data.items[0].amount, globValue.data.items[1].amount]).toEqual([10_000, 5000])
     expect(globValue.data.total).toBe(16_500)
@@ -106,7 +106,7 @@ describe('an order', () => {
 
   test('an answer reaches its row although the form was published and rows have moved', async () => {
     forms.server.answers.getPrice = () => success({ price: 70 })
-    const end = runHandler(globValue.mainConfig!, handler('items.productidfunction'), rowPlaceAt('items', 1))
+    const end = runHandler(globValue.mainConfig!, handler('items.productidfunction'), refAt('items', 1))
     await later(1)
     const { 0: removed, 1: row } = globValue.data.items
     globValue.data = { ...globValue.data, items: [row], typed: 'meanwhile' }
@@ -170,7 +170,7 @@ test('only an assigned lookup field is looked up, in its own row', async () => {
     customercombo: { id: '8', name: 'Name 8', rowdata: { id: '8', code: 'C8' } },
     items: { 0: { qty: 1 }, 1: { qty: 2 } },
   })
-  await runHandler(config, handler('items.qtyfunction'), rowPlaceAt('items', 1))
+  await runHandler(config, handler('items.qtyfunction'), refAt('items', 1))
   expect(globValue.data.items).toMatchObject({ 0: { qty: 1 }, 1: { productid: 3, productidcombo: { id: 3 } } })
   expect(globValue.data.items[0]).toEqual({ qty: 1 })
 })

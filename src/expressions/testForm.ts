@@ -7,10 +7,10 @@ import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { identityOf, lastName } from '@/core/values'
 import { commandServer } from '@/session/testServer'
-import { openForm, type RowPlace } from '.'
+import { openForm, type RowRef } from '.'
 
 /** The row of the open form that has this number now. */
-export const rowPlaceAt = (group: string, index: number): RowPlace => ({
+export const refAt = (group: string, index: number): RowRef => ({
   group,
   row: identityOf(globValue.data[group][index]),
 })

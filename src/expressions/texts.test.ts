@@ -3,7 +3,7 @@ import type { Dict, ScreenConfig } from '@/core/types'
 import { readPath } from '@/core/values'
 import { success } from '@/session/testServer'
 import { addScriptNames, runHandler } from '.'
-import { rowPlaceAt, scriptForms } from './testForm'
+import { refAt, scriptForms } from './testForm'
 
 // Expression texts as companies write them, with what they do to the form.
 
@@ -43,8 +43,8 @@ const check = async ({ functions, load, events, data = {}, run = [], after }: Te
   )
   for (const handler of run) {
     const [path, index] = [handler].flat() as [string, number?]
-    const place = index === undefined ? undefined : rowPlaceAt(path.split('.')[0], index)
-    await runHandler(globValue.mainConfig!, readPath(globValue.expression, `${path}function`), place)
+    const ref = index === undefined ? undefined : refAt(path.split('.')[0], index)
+    await runHandler(globValue.mainConfig!, readPath(globValue.expression, `${path}function`), ref)
   }
   const messages = forms.shown.mock.calls.map(([{ messageTitle, message }]) => [messageTitle, message])
   expect(messages).toEqual(after.messages ?? [])

@@ -5,7 +5,7 @@ import { unansweredCalls } from '@/core/request'
 import type { Turn } from '@/core/turns'
 import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
-import { type Change, findRow, noteChange, type RowPlace, type SavePoint, savePointNow, turnFor } from '@/expressions'
+import { type Change, findRow, noteChange, type RowRef, turnFor, type UndoPoint, undoPointNow } from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
 import { type FieldInRecord, placesOf } from './lookups/places'
 import { dropStrayChoices, mayStray, outdateChoices } from './lookups/strayChoices'
@@ -20,63 +20,71 @@ const isKpiButton = ({ paramname }: FieldMeta) => String(paramname).toLowerCase(
 const runOwn = async (
   form: FormSession,
   field: FieldMeta,
-  row?: RowPlace,
+  row?: RowRef,
   change?: Change,
-  savePoint?: SavePoint,
+  undoPoint?: UndoPoint,
 ): Promise<boolean> => {
   if (isKpiButton(field)) {
     formHost.openKpi(field, row && findRow(form.config, form.data, row), form.config)
     return true
   }
   const handler = changeHandler(form.expression, field)
-  return !handler || runFormHandler(form, handler, row, change, savePoint)
+  return !handler || runFormHandler(form, handler, row, change, undoPoint)
 }
 
-const valueNow = (form: FormSession, field: FieldMeta, row?: RowPlace) => {
+const valueNow = (form: FormSession, field: FieldMeta, row?: RowRef) => {
   const [own] = placesOf(form, field, row)
   return own && readField(own.place, own.field)
+}
+
+/** The user has answered all that scripts have asked since the earlier questions. */
+const newQuestionsAnswered = async ({ values: { turns } }: FormSession, turn: Turn, earlier?: Promise<void>) => {
+  for (let last = earlier; turns.openQuestions && turns.openQuestions !== last; ) {
+    last = turns.openQuestions
+    await turn.follow(() => last)
+    await turn.comes()
+  }
 }
 
 /** A script can ask whether the value is meant, and take it back: what depends on it stays until the user has answered. */
 const isStillMeant = async (
   form: FormSession,
   field: FieldMeta,
-  row: RowPlace | undefined,
+  row: RowRef | undefined,
   turn: Turn,
-  before?: Promise<void>,
+  earlierQuestions?: Promise<void>,
 ): Promise<boolean> => {
-  const { turns } = form.values
   if (isBlank(field.lookUpRelation) && !mayStray(form, field)) return true
   const value = valueNow(form, field, row)
-  for (let last = before; turns.answered && turns.answered !== last; ) {
-    last = turns.answered
-    await turn.follow(() => last)
-    await turn.comes()
-  }
+  await newQuestionsAnswered(form, turn, earlierQuestions)
   return valueNow(form, field, row) === value
 }
 
-/** What a change calls for. A slow server can have made its turn end: then it gets another before it goes on. */
+/**
+ * What a change calls for. A slow server can have made its turn end: then it gets another before it goes on. `undoPoint` need not
+ * be the row's: the script of an open row can change a field of the form, and that is taken back with the row.
+ */
 export const runChange = async (
   form: FormSession,
   field: FieldMeta,
-  row?: RowPlace,
+  row?: RowRef,
   change?: Change,
-  savePoint = row?.savePoint,
+  undoPoint = row?.undoPoint,
   turn = form.values.turns.now ?? turnFor(form.values),
 ) => {
   outdateChoices(form, field, row)
-  const { answered } = form.values.turns
-  if (!(await runOwn(form, field, row, change, savePoint))) return
+  const { openQuestions } = form.values.turns
+  if (!(await runOwn(form, field, row, change, undoPoint))) return
   await turn.comes()
-  if (await isStillMeant(form, field, row, turn, answered)) await reloadRelations(form, field, turn, row, savePoint)
-  await runLost(form, await dropStrayChoices(form, field, row, savePoint), turn, savePoint)
+  if (await isStillMeant(form, field, row, turn, openQuestions))
+    await reloadRelations(form, field, turn, row, undoPoint)
+  await runLost(form, await dropStrayChoices(form, field, row, undoPoint), turn, undoPoint)
 }
 
 /** Fields that have lost their choices have changed, too. When the end of the session cuts them off, each goes on later. */
-const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, savePoint?: SavePoint) => {
+const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, undoPoint?: UndoPoint) => {
   const next = queue()
-  const run = ({ field, row }: FieldInRecord, own?: Turn) => runChange(form, field, row, undefined, savePoint, own)
+  const run = ({ field, row }: FieldInRecord, own?: Turn) => runChange(form, field, row, undefined, undoPoint, own)
   const inOrder = (each: FieldInRecord) =>
     next(async () => {
       await turn.comes()
@@ -96,7 +104,7 @@ const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, sav
 
 /** Paths of the fields whose scripts the server has left without an answer, by their row, or the form. */
 const unansweredOf = forEachForm(() => new WeakMap<object, string[]>())
-export const isUnanswered = (form: FormSession, { parampath }: FieldMeta, row?: RowPlace) =>
+export const isUnanswered = (form: FormSession, { parampath }: FieldMeta, row?: RowRef) =>
   !!unansweredOf(form)
     .get(row?.row ?? form)
     ?.includes(parampath!)
@@ -122,29 +130,25 @@ const callsForNothing = (field?: FieldMeta | null) =>
  * A field of the form has a new value, which is in its record: shows it at once. Then, in its turn, runs what scripts have
  * defined for that, and loads the rows that depend on it. In a row group, `row` says whose field it was.
  */
-export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, row?: RowPlace): Promise<void> => {
+export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, row?: RowRef): Promise<void> => {
   if (callsForNothing(field)) return Promise.resolve()
   const change = field!.datatype === 'group' ? undefined : noteChange(form.config, field!.parampath!, row)
-  if (editedRows(form).some(({ place }) => place === row)) publishEditedRow(form)
+  if (editedRows(form).some(({ ref }) => ref === row)) publishEditedRow(form)
   else publishData(form)
   return form.inTurn(async () => {
     // By now the row may have been given up.
-    if (row?.savePoint?.isReverted) return
+    if (row?.undoPoint?.isReverted) return
     await noteUnanswered(form, field!, row?.row ?? form, () => runChange(form, field!, row, change))
   }, change?.typed)
 }
 
 /** The same for a change that a script calls for: it begins after the script's next statements. */
-export const changeCalledFor = (
-  form: FormSession,
-  field: FieldMeta,
-  row: () => RowPlace | undefined,
-): Promise<void> => {
+export const changeCalledFor = (form: FormSession, field: FieldMeta, row: () => RowRef | undefined): Promise<void> => {
   if (callsForNothing(field)) return Promise.resolve()
   const turn = turnFor(form.values)
   turn.countCalled()
-  // It is the script's doing, too.
-  const savePoint = savePointNow()
+  // Where what the script has written is taken back, so is this change.
+  const undoPoint = undoPointNow()
   const isOwnOnly = isLoadingRelated(form)
   return form.work.track(() =>
     turn.doCalled(async () => {
@@ -152,8 +156,8 @@ export const changeCalledFor = (
       await turn.comes()
       // The form may still be opening: its scripts call for changes, too.
       if (!form.values.isThere) return
-      if (isOwnOnly) await runOwn(form, field, row(), undefined, savePoint)
-      else await runChange(form, field, row(), undefined, savePoint, turn)
+      if (isOwnOnly) await runOwn(form, field, row(), undefined, undoPoint)
+      else await runChange(form, field, row(), undefined, undoPoint, turn)
     }),
   )
 }

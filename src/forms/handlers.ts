@@ -4,11 +4,11 @@ import {
   type Change,
   type Handler,
   publishForm,
-  type RowPlace,
+  type RowRef,
   type RunEnd,
   rerunLoad,
   runHandler,
-  type SavePoint,
+  type UndoPoint,
 } from '@/expressions'
 import { publishData } from './publish'
 import { followBasket } from './rows/followBasket'
@@ -32,14 +32,13 @@ export const changeHandler = (state: ExpressionState | undefined, { parampath }:
 export const runFormHandler = (
   form: FormSession,
   handler: Handler,
-  row?: RowPlace,
+  row?: RowRef,
   change?: Change,
-  savePoint?: SavePoint,
-): Promise<boolean> => show(form, runHandler(form.config, handler, row, change, savePoint))
+  undoPoint?: UndoPoint,
+): Promise<boolean> => show(form, runHandler(form.config, handler, row, change, undoPoint))
 
 /** Works the row out that is open in the row editor, as the form was when it was opened. */
-export const workOutRow = (form: FormSession, row: RowPlace): Promise<boolean> =>
-  show(form, rerunLoad(form.config, row))
+export const workOutRow = (form: FormSession, row: RowRef): Promise<boolean> => show(form, rerunLoad(form.config, row))
 
 /** Rows have come or gone: totals and the like are worked out anew, as when the form was opened. */
 export const rowsChanged = async (form: FormSession): Promise<void> => {

@@ -3,7 +3,7 @@ import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { lower } from '@/core/values'
-import { followRowState, type RowPlace, rowAroundNow, savePointNow } from '@/expressions'
+import { followRowState, type RowRef, rowAroundNow, undoPointNow } from '@/expressions'
 import { changeCalledFor } from './change'
 import { isHalfFilled } from './keptForm'
 import { showKpi } from './kpi/functions'
@@ -16,19 +16,19 @@ import { groupPath, rowGroupAt, tidyRows } from './rowGroup'
 import { deleteRow } from './rows/deleteRow'
 import { followBasket } from './rows/followBasket'
 import { editedRows } from './rows/layers'
-import { scriptPlace } from './rows/openGroups'
+import { refOf } from './rows/openGroups'
 import { addRows, refreshEditedRows, rowBeingTyped } from './rows/rowEditor'
 import { saveButton } from './save/pipeline'
 import { type FormSession, formOf, screenForm } from './session'
 import { GlobPopupModal } from './views/PopupForm'
 
 /** The row whose field a script means; without one that in the row editor, as long as that is open. */
-const placeOf = (form: FormSession, field: FieldMeta, row?: Dict): RowPlace | undefined => {
+const refMeant = (form: FormSession, field: FieldMeta, row?: Dict): RowRef | undefined => {
   const group = rowGroupAt(form.config, lower(field.parampath).split('.').slice(0, -1).join('.'))
   if (!group) return undefined
-  const edited = editedRows(form).filter(({ place }) => place.group === groupPath(group))
-  const own = edited.find(({ place }) => !row || place.draft.record === row)
-  return own?.place ?? (row && scriptPlace(form, group, row))
+  const edited = editedRows(form).filter(({ ref }) => ref.group === groupPath(group))
+  const own = edited.find(({ ref }) => !row || ref.draft.record === row)
+  return own?.ref ?? (row && refOf(form, group, row))
 }
 
 const given = (config?: ScreenConfig) => (config ? formOf(config) : screenForm())
@@ -37,7 +37,7 @@ const given = (config?: ScreenConfig) => (config ? formOf(config) : screenForm()
 export const openFormHost: FormHost = {
   changeField: (field, row, config) => {
     const form = given(config)
-    return changeCalledFor(form, field, () => placeOf(form, field, row))
+    return changeCalledFor(form, field, () => refMeant(form, field, row))
   },
   save: async ({ print, config } = {}) => {
     const form = given(config)
@@ -45,7 +45,7 @@ export const openFormHost: FormHost = {
     if (await addRows(form)) await saveButton(form, print)
   },
   removeRow: async (row, group, config) => {
-    await deleteRow(given(config), row, group, savePointNow(), rowAroundNow(groupPath(group)))
+    await deleteRow(given(config), row, group, undoPointNow(), rowAroundNow(groupPath(group)))
   },
   showFile: (extension, address) => void showFileType(extensionOf(address, extension), address),
   openKpi: (_, row, config) => {
@@ -63,7 +63,7 @@ export const openFormHost: FormHost = {
     const form = formOf(config)
     tidyRows(config, form.data)
     // Rows in the row editor are not in the form's record yet, and can have rows of their own.
-    const edited = editedRows(form).map(({ place }) => place)
+    const edited = editedRows(form).map(({ ref }) => ref)
     for (const { group, draft } of edited) tidyRows(config, draft.record, group)
     followRowState(config, form.data, form.expression)
     followBasket(form)
@@ -73,7 +73,7 @@ export const openFormHost: FormHost = {
   },
   scriptChanged: (field, record, config) => {
     const form = formOf(config)
-    if (hasDependentLookups(form, field)) doubtChoices(form, field, placeOf(form, field, record))
+    if (hasDependentLookups(form, field)) doubtChoices(form, field, refMeant(form, field, record))
   },
   editedRow: (config, group) => rowBeingTyped(formOf(config), group),
   isHalfFilled: () => isHalfFilled(),

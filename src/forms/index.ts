@@ -33,7 +33,6 @@ export {
 export { followedByIndicator } from './lookups/places'
 export { showMissing } from './missing'
 export { formPlace, pickPlace, rowEditorPlace, rowPlace } from './places'
-export { type FormRecord, keyOf, recordOf } from './record'
 export { refreshForm, refreshProcessData } from './refresh'
 export { rowsOf } from './rowGroup'
 export { deleteRowsColumn } from './rows/deleteRow'
@@ -51,6 +50,7 @@ export {
   type RecordStore,
   screenForm,
 } from './session'
+export { type FormTarget, keyOf, targetOf } from './target'
 export type * from './types'
 export { AddRow, FormScreen } from './views'
 export { GlobPopupModal, openPopup } from './views/PopupForm'

@@ -15,10 +15,10 @@ import { loadAttachments } from './files/attachments'
 import { takeKeptForm } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
-import { type FormRecord, forgetRow, isReadable, recordFor, takeAnswer } from './record'
 import { tidyRows } from './rowGroup'
 import { noteGiven } from './rows/openGroups'
 import { type FormSession, formOf, type RecordStore } from './session'
+import { type FormTarget, forgetRow, isReadable, takeAnswer, targetFor } from './target'
 import type { FormOpening, ProcessConfig } from './types'
 
 interface DataCall {
@@ -101,20 +101,20 @@ export const runProcess = async (
   delete config.data.workFlowBtns
   if (!isCurrentTicket(ticket)) return undefined
   const opening = { item, json: json ?? undefined, from, criteriaDefault }
-  return openRecordForm(config, opening, recordFor(config, raw, opening), undefined, find)
+  return openRecordForm(config, opening, targetFor(config, raw, opening), undefined, find)
 }
 
 /** Opens a form whose configuration is there: reads its record, wherever that is kept, and runs its scripts. */
 export const openRecordForm = async (
   config: ProcessConfig,
   { item, json, from, criteriaDefault }: FormOpening,
-  record: FormRecord,
+  target: FormTarget,
   store?: RecordStore,
   find: RowFinder = rowFinder(),
 ): Promise<ScreenLoad | undefined> => {
   const ticket = screenTicket()
   const form = formOf(config)
-  Object.assign(form, { record, store, hasCreated: record.is === 'new' && !isEmpty(record.id) })
+  Object.assign(form, { target, store, hasCreated: target.is === 'new' && !isEmpty(target.id) })
   if (from === 'tab' || from === 'layoutPage') form.values.whenLeft = () => {}
   const found = await readRecord(config)
   // Saved without its record, the form would empty what it does not show.

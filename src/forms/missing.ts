@@ -9,7 +9,7 @@ import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from
 import { publishData } from './publish'
 import { groupOver, groupPath, numberedPlace, partsOf, rowGroupsOf, rowsOf } from './rowGroup'
 import { editedRow } from './rows/layers'
-import { groupNow, placeAround } from './rows/openGroups'
+import { groupNow, refAround } from './rows/openGroups'
 import { type FormSession, forEachForm, formOf } from './session'
 import { type Transfer, transfersOf } from './transfers'
 
@@ -102,7 +102,7 @@ export const comingFiles = (form: FormSession, group: FieldMeta): { index: numbe
 export const rowComplaints = (form: FormSession, group: FieldMeta): RowComplaint[] => {
   const hasFailed = transfersOf(form).failed.length > 0
   if (!form.isRefused && !hasFailed) return []
-  const open = placeAround(form, group)
+  const open = refAround(form, group)
   const outer = open && numberedPlace(form.config, form.data, open)
   const around = outer ? rowsOver(outer) : []
   return rowsOf(groupNow(form, group)).flatMap((row, index) => {

@@ -215,3 +215,20 @@ test.each<[meant: string, texts: Dict, change: () => Promise<unknown>, index: nu
   const isWanted = (row: Dict) => fieldState(rowPlace(screenForm(), group(), row), forms.fieldAt('dtl.qty')).focus
   expect(rowsOf(globValue.data.dtl).map(isWanted)).toEqual(rowsOf(globValue.data.dtl).map((_row, at) => at === index))
 })
+
+test('a total that comes back with a row given up is known as worked out', async () => {
+  const eventexpressionstring =
+    '[dtl.qty].change(){ [total] = sum([dtl.qty]) } [ask].change(){ [ask] = isEmpty([total]) }'
+  const fields = [rowsGroup('dtl'), ...['dtl.qty', 'total', 'ask'].map((path) => field(path))]
+  await time.ended(forms.open(fields, { eventexpressionstring }, { dtl: [{ qty: '1' }] }))
+  const typeQty = (qty: string) => {
+    openRow(screenForm(), group(), 0)
+    return time.ended(type('qty', qty))
+  }
+  await typeQty('5')
+  await time.ended(addRow(screenForm()))
+  await typeQty('9')
+  await time.ended(leaveAddRows(screenForm(), group()))
+  await time.ended(forms.change('ask', '?'))
+  expect([globValue.data.total, globValue.data.ask]).toEqual([5, true])
+})

@@ -2,7 +2,7 @@ import { type FieldPlace, type FileAction, fieldName, fieldPath, writeValues } f
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
 import { nameOf } from '@/dataview/buttons'
-import { findRow, noteChange, type RowPlace } from '@/expressions'
+import { findRow, noteChange, type RowRef } from '@/expressions'
 import { ChangeEventInput, isUnanswered } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
@@ -13,14 +13,14 @@ import { groupPath, numberedPlace, valueFor } from './rowGroup'
 import { deleteRow } from './rows/deleteRow'
 import { isCountedOut } from './rows/followBasket'
 import { editedRow, editedRows, offeredRows } from './rows/layers'
-import { placeAround, scriptPlace } from './rows/openGroups'
+import { refAround, refOf } from './rows/openGroups'
 import { changeListed, shownRowFor, tickListed } from './rows/pickList'
 import { changeRow, ownRow } from './rows/rowEditor'
 import { rowName } from './rows/rowTitle'
 import type { FormSession } from './session'
 import type { DetailRow } from './types'
 
-const ofForm = (form: FormSession, row?: RowPlace) => ({
+const ofForm = (form: FormSession, row?: RowRef) => ({
   config: () => form.now.mainConfig ?? form.config,
   expression: () => form.expression,
   values: () => form.now,
@@ -59,7 +59,7 @@ export const formPlace = (form: FormSession): FieldPlace => ({
 
 /** A row of a row group, drawn within the form or, when it is part of another row, within that one's editor. */
 export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow): FieldPlace => {
-  const own = scriptPlace(form, group, ownRow(form, group, shown))!
+  const own = refOf(form, group, ownRow(form, group, shown))!
   const record = () => findRow(form.config, form.data, own)
   return {
     ...ofForm(form, own),
@@ -83,17 +83,17 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
 
 /** The row that is open in the row editor; its group has it once it is taken over. */
 export const rowEditorPlace = (form: FormSession, row = editedRow(form)!): FieldPlace => {
-  const { group, draft } = row.place
+  const { group, draft } = row.ref
   return {
-    ...ofForm(form, row.place),
+    ...ofForm(form, row.ref),
     kind: 'rowEditor',
     // The screen shows the row until it is closed.
-    record: () => findRow(form.config, form.data, row.place) ?? draft.record,
+    record: () => findRow(form.config, form.data, row.ref) ?? draft.record,
     pathOf: (field) => fieldPath(field).replace(`${group}.`, ''),
-    valueAt: (path) => valueFor(form.config, form.data, path, row.place),
+    valueAt: (path) => valueFor(form.config, form.data, path, row.ref),
     commit: (field, values) => changeRow(form, row, field, values),
     get row() {
-      return numberedPlace(form.config, form.data, row.place)
+      return numberedPlace(form.config, form.data, row.ref)
     },
   }
 }
@@ -118,7 +118,7 @@ export const kpiPlace = (form: FormSession, fact: KpiFact, testID: string): Fiel
 
 /** The record in which the group stands. */
 export const fieldPlaceAround = (form: FormSession, group: FieldMeta): FieldPlace => {
-  const around = editedRows(form).find(({ place }) => place === placeAround(form, group))
+  const around = editedRows(form).find(({ ref }) => ref === refAround(form, group))
   return around ? rowEditorPlace(form, around) : formPlace(form)
 }
 

@@ -68,7 +68,7 @@ const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
     return isOther(value) || (isOther(name) && recordText(fresh[value]) === recordText(data[value]))
   })
   const isNews = (name: string) => before[name] !== form.given.texts[name]
-  const made = form.record.is === 'new' ? Object.keys(data).filter((name) => !isNews(valueNameOf(name, data))) : []
+  const made = form.target.is === 'new' ? Object.keys(data).filter((name) => !isNews(valueNameOf(name, data))) : []
   // Rows of another record are not those that were saved here.
   if (!form.isNew) takeIds(form, fresh)
   // Rows that were added before the server had given its own come behind those.
@@ -76,7 +76,7 @@ const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
     form.isUnread && rowGroupAt(config, name) ? appended(fresh[name], ...rowsOf(data[name])) : data[name]
   form.now.data = { ...fresh, ...Object.fromEntries([...made, ...changed].map((name) => [name, keep(name)])) }
   if (!form.isNew) takeIdsOfRemoved(form, fresh)
-  const edited = editedRows(form).map(({ place }) => place)
+  const edited = editedRows(form).map(({ ref }) => ref)
   noteFollowed(form, form.data, true, edited)
   form.isUnread = false
   // The list below shows the record as it was, too.
@@ -94,8 +94,8 @@ const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
 export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const form = formOf(screen)
   // What a script has made a new record of is not the stored one any more, and must not be saved over that.
-  if (form.isNew && form.record.is !== 'new') return true
-  const asked = form.values.turns.count()
+  if (form.isNew && form.target.is !== 'new') return true
+  const asked = form.values.turns.tick()
   const before = form.given.texts
   const fresh = await readRecord(form.config)
   if (!fresh || !form.isOpen) return false

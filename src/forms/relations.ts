@@ -1,14 +1,14 @@
 import type { Turn } from '@/core/turns'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, identityOf, isBlank, isEmpty, isOn, lastName, lower, removeAggregate } from '@/core/values'
-import { type RowPlace, type SavePoint, withLoader } from '@/expressions'
+import { type RowRef, type UndoPoint, withLoader } from '@/expressions'
 import { getLookUpData } from '@/session'
 import { rowsChanged } from './handlers'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
 import { publishData } from './publish'
 import { groupPath, rowGroupAt, rowsOf, withRows } from './rowGroup'
-import { groupNow, placeAround, putGroup, removeRows } from './rows/openGroups'
+import { groupNow, putGroup, refAround, removeRows } from './rows/openGroups'
 import type { FormSession } from './session'
 
 const isIgnored = ({ now }: FormSession, relations: Dict[]) =>
@@ -34,9 +34,9 @@ const rowsArrived = async (form: FormSession, turn: Turn) => {
 }
 
 /** The row whose part the group is. Its user may be at another one by now. */
-const rowAround = (form: FormSession, group: FieldMeta, changed?: RowPlace) => {
+const rowAround = (form: FormSession, group: FieldMeta, changed?: RowRef) => {
   for (let row = changed; row; row = row.around) if (groupPath(group).startsWith(`${row.group}.`)) return row
-  return placeAround(form, group)
+  return refAround(form, group)
 }
 
 /** The rows of a group are those of its lookup list from now on; the user may have added some to them by then. */
@@ -45,8 +45,8 @@ const fillGroup = async (
   group: FieldMeta,
   relation: Dict,
   turn: Turn,
-  changed?: RowPlace,
-  savePoint?: SavePoint,
+  changed?: RowRef,
+  undoPoint?: UndoPoint,
 ): Promise<boolean> => {
   const { config } = form
   const path = lower(relation.fieldpath)
@@ -58,16 +58,19 @@ const fillGroup = async (
   const answer = await getLookUpData(relation.lookupmetadataid, criteria).catch(() => undefined)
   // After a long time, others have had their turn: the group may be filled for a later change.
   await turn.comes()
-  const isLate = !form.values.journal.mayWrite(turn, around?.row ?? form.values, around ? lastName(path) : path)
+  const { journal } = form.values
+  const [holder, name] = around ? [around.row, lastName(path)] : [form.values, path]
+  const isLate = !journal.mayWrite(turn, holder, name)
   // An empty list is an answer, too.
-  if (answer === undefined || isLate || !form.isOpen || savePoint?.isReverted) return false
+  if (answer === undefined || isLate || !form.isOpen || undoPoint?.isReverted) return false
+  journal.noteWritten(turn, holder, name)
   const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
-  removeRows(form, group, outdated, around, savePoint)
+  removeRows(form, group, outdated, around, undoPoint)
   const fill = () => {
     const rows = [...asList<Dict>(removeAggregate(answer)), ...rowsNow()]
     putGroup(form, group, withRows(groupNow(form, group, around), rows), around)
   }
-  if (savePoint) savePoint.during(fill)
+  if (undoPoint) undoPoint.during(fill)
   else fill()
   return true
 }
@@ -77,8 +80,8 @@ export const reloadRelations = async (
   form: FormSession,
   field: FieldMeta,
   turn: Turn,
-  row?: RowPlace,
-  savePoint?: SavePoint,
+  row?: RowRef,
+  undoPoint?: UndoPoint,
 ) => {
   const relations = asList<Dict>(field.lookUpRelation)
   if (!relations.length || form.now.relationDtlParamExpression || isIgnored(form, relations)) return
@@ -93,7 +96,7 @@ export const reloadRelations = async (
     let hasNew = false
     for (const [at, relation] of relations.entries()) {
       const group = groups[at]
-      if (group && (await fillGroup(form, group, relation, turn, row, savePoint))) hasNew = true
+      if (group && (await fillGroup(form, group, relation, turn, row, undoPoint))) hasNew = true
     }
     return hasNew
   }

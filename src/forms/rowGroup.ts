@@ -12,7 +12,7 @@ import {
   withIdentityOf,
   writePath,
 } from '@/core/values'
-import { findIndex, findRow, type RowPlace, recogniseGroup } from '@/expressions'
+import { findIndex, findRow, type RowRef, recogniseGroup } from '@/expressions'
 import type { DetailRow } from './types'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
@@ -120,18 +120,18 @@ export const addRemoved = (input: Dict, path: string, row: DetailRow) => {
 }
 
 /** The value at a path of the form, as it is for a row: its own, that of a row around it, or the form's. */
-export const valueFor = (config: ScreenConfig, data: Dict, path: string, place?: RowPlace): unknown => {
-  if (!place) return readPath(data, path)
-  const { group, around } = place
+export const valueFor = (config: ScreenConfig, data: Dict, path: string, ref?: RowRef): unknown => {
+  if (!ref) return readPath(data, path)
+  const { group, around } = ref
   return path.startsWith(`${group}.`)
-    ? readPath(findRow(config, data, place), path.slice(group.length + 1))
+    ? readPath(findRow(config, data, ref), path.slice(group.length + 1))
     : valueFor(config, data, path, around)
 }
 
 /** The number of the row, and of the one around it: rows move when others are removed. */
-export const numberedPlace = (config: ScreenConfig, data: Dict, place: RowPlace): FieldPlace['row'] => {
-  const { group, around, row } = place
-  const index = findIndex(config, data, place)
+export const numberedPlace = (config: ScreenConfig, data: Dict, ref: RowRef): FieldPlace['row'] => {
+  const { group, around, row } = ref
+  const index = findIndex(config, data, ref)
   const outer = around && numberedPlace(config, data, around)
   if (!outer) return { group, index, identity: row }
   const within = [outer.within, group.slice(around.group.length + 1), index].filter((part) => part !== undefined)

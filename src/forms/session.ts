@@ -8,9 +8,9 @@ import { asList } from '@/core/values'
 import { turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
 import { namesShownIn, type RowFinder } from './lookups/names'
-import { addsRecord, type FormRecord } from './record'
 import { recordText } from './recordText'
 import { RunningWork, type Work } from './running'
+import { addsRecord, type FormTarget } from './target'
 import type { FormOpening, ProcessConfig } from './types'
 
 /*
@@ -53,14 +53,14 @@ export class FormSession {
   readonly values: FormValues
   readonly work = new RunningWork()
   /** Of several saves that wait, the last one counts. */
-  readonly saves = latest()
+  readonly presses = latest()
   /** How the form was opened, to open it again. */
   opening?: FormOpening
   /** In the place of the process that saves the form; gives whether it is saved. */
   save?: (form: FormSession) => Promise<boolean>
   store?: RecordStore
   /** Which record it works on. */
-  record: FormRecord
+  target: FormTarget
 
   /** The record as it was loaded, member by member. */
   private loaded: Dict<string> = {}
@@ -69,7 +69,7 @@ export class FormSession {
    * everything else.
    */
   isUnread = false
-  /** What the server has given: by group, how many rows have which id, as that can be what they are about; for a new record, its text. */
+  /** What the server has given: by group, how many rows have which id; the members of a new record, as texts. */
   readonly given: { rows: Map<string, Map<string, number>>; texts: Dict<string> } = {
     rows: new Map(),
     texts: {},
@@ -91,7 +91,7 @@ export class FormSession {
   constructor(config: ScreenConfig) {
     this.config = config as ProcessConfig
     this.values = formValues(config)
-    this.record = { is: config.actiontype === 'insert' ? 'new' : 'perhaps' }
+    this.target = { is: config.actiontype === 'insert' ? 'new' : 'unknown' }
     this.values.isNewRecord = () => this.isNew
   }
 
@@ -108,7 +108,7 @@ export class FormSession {
 
   /** The server does not have the record: a save adds one. */
   get isNew(): boolean {
-    return !this.isUnread && addsRecord(this.record, this.config, this.data)
+    return !this.isUnread && addsRecord(this.target, this.config, this.data)
   }
 
   /** What belongs to a form that the user has left is not shown any more. */
@@ -179,7 +179,7 @@ export class FormSession {
   /** From now on, what the user changes is told from what scripts do; gives what tells the members that they have changed. */
   watchUser(): () => string[] {
     const { journal, turns } = this.values
-    const begun = turns.count()
+    const begun = turns.tick()
     return () => journal.touchedSince(begun)
   }
 }
@@ -188,7 +188,10 @@ const session = formSlot((config) => new FormSession(config))
 
 export const formOf = session.of
 
-/** What a room of the app keeps for each open form. It begins when it is first asked for. */
+/**
+ * What a room of the app keeps for each open form. It begins when it is first asked for. What is drawn goes into `followed`
+ * records; what the user would lose with the form belongs into `holdsWork`, and what is sent after a save into `sendRecord`.
+ */
 export const forEachForm = <Kept>(begin: (form: FormSession) => Kept) => {
   const slot = formSlot((config) => begin(formOf(config)))
   return (form: FormSession): Kept => slot.of(form.config)

@@ -4,7 +4,7 @@ import { isBlank, isEmpty, isObject, isOn, lower, readPath, rowsOf, writePath } 
 import {
   addSaveButton,
   defaultChoice,
-  type FormRecord,
+  type FormTarget,
   fillInOrder,
   fillLater,
   fillLookup,
@@ -14,9 +14,9 @@ import {
   openRecordForm,
   type ProcessConfig,
   type RowFinder,
-  recordOf,
   rowFinder,
   takeKeptForm,
+  targetOf,
 } from '@/forms'
 import { getConfigValue, getDataStandartRowData, getDataStandartRowDataQuery } from '@/session'
 import { getIndicatorParamMap } from './mappings'
@@ -104,9 +104,9 @@ export const openRecord = async (
   const id = isChange ? item.getdataid || config.data[keyOf(config)] : undefined
   // What is only run need not have a record.
   const isThere = !!read || !isChange
-  const record: FormRecord = isNew(item, config) ? { is: 'new' } : isThere ? { is: 'there', id } : recordOf(id)
+  const target: FormTarget = isNew(item, config) ? { is: 'new' } : isThere ? { is: 'stored', id } : targetOf(id)
   const form = config as unknown as ProcessConfig
-  const load = await openRecordForm(form, { item, json, criteriaDefault }, record, recordStore(config, read), find)
+  const load = await openRecordForm(form, { item, json, criteriaDefault }, target, recordStore(config, read), find)
   if (basketAddRows) formOf(config).save = saveDetailRow
   else if (load) takeDetailRows(config, load.data)
   return load

@@ -17,7 +17,7 @@ import {
   recordsIn,
   writePath,
 } from '@/core/values'
-import { type FormSession, keyOf, type RecordStore, recordOf } from '@/forms'
+import { type FormSession, keyOf, type RecordStore, targetOf } from '@/forms'
 import { sendChange, sendStandartData } from '@/session'
 import { detailPathOf, idOf, setMapDetailConfig } from './mappings'
 import type { IndicatorConfig, IndicatorRelation } from './types'
@@ -113,7 +113,7 @@ const complete = (form: FormSession, input: Dict): Dict => {
 const send = async (form: FormSession, input: Dict) => {
   const config = configOf(form)
   const { indicatorid, crudId, isIndicator, metadataid, metaValueId } = config
-  const id = form.data.id || (form.isNew ? undefined : form.record.id)
+  const id = form.data.id || (form.isNew ? undefined : form.target.id)
   const relation: IndicatorRelation | undefined = checkRelationSaveAction(config)
   const { saveMetaId, saveIndicatorId } = relation ? getSaveInfoRelation(config, relation) : {}
   const end =
@@ -157,7 +157,7 @@ const follow = (form: FormSession, { response: { result } }: ServerResponse): bo
   Object.assign(config, { getdataid: result.id, logId: result.endtoendloghdrid, hasSaved: true })
   // Coming back to the request changes it, and makes no second one.
   Object.assign(form.data, { id: result.id, [keyOf(config)]: result.id })
-  form.record = recordOf(result.id)
+  form.target = targetOf(result.id)
   form.noteLoaded(form.data)
   openNextStep?.(config)
   return true

@@ -8,6 +8,7 @@ import { clearUserInfo, type LoginUserInfo, sessionConnected, setUserInfo } from
 import { AppStore, loaderStartAction, loaderStopAction, setDrawerSlideDisable, setFirstMenus } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
+import { dropCredentials } from '@/platform/credentials'
 import { chosenCompany } from './company'
 import { endSession } from './end'
 import { callFirstMenu } from './firstMenu'
@@ -40,6 +41,8 @@ const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
   const former = lastUser()
   const keyId = userkeys?.[0]?.id
   const { unitName: database } = unitNameMember()
+  // Left from before the app was deleted and installed again.
+  if (!former) await dropCredentials().catch(() => {})
   // The same numbers are other people, forms and goods in another database.
   if (former?.id && (former.id !== id || former.database !== database)) {
     forgetOwnRecords()

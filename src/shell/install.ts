@@ -14,7 +14,6 @@ import {
   addBoundary,
   areasForgotten,
   checkSystemConfig,
-  forgetFormerApp,
   getPublicMenu,
   handleAreaEvent,
   installFirstMenu,
@@ -97,7 +96,6 @@ export const startUp = async () => {
   await Promise.all([loadFonts(), prepared()]).catch(() => {})
   SplashScreen.hideAsync().catch(() => {})
   clearBadge().catch(() => {})
-  forgetFormerApp().catch(() => {})
   void setUseLocalStorage()
   const language = loadStartupLanguage().catch(() => {})
   void language.then(getPublicMenu)

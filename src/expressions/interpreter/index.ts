@@ -7,13 +7,13 @@ export { copyInto, put } from './members'
 export {
   Budget,
   Clock,
+  countNested,
   current,
   Halt,
   inRun,
   type Key,
   type NameUse,
-  place,
-  placed,
+  nested,
   type Run,
   type ValueName,
 } from './run'

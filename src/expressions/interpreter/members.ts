@@ -1,5 +1,5 @@
 import { isRecord, longestList, noteCopy } from '@/core/values'
-import { current, type Key, make, place } from './run'
+import { countNested, current, type Key, make } from './run'
 import { isScriptFunction } from './scriptFunctions'
 import { bare, listKeys, lookAt, lookInto, textOf, tooLong } from './sizes'
 import { admitted } from './world'
@@ -48,7 +48,7 @@ export const put = (object: any, key: Key, value: unknown): void => {
   // It could find something for ever.
   if (key === 'exec' && object instanceof RegExp) throw new TypeError('Patterns match in their own way only')
   if (frozen.has(object) || current?.keeps?.(object, key)) return
-  if (typeof value === 'object') place()
+  if (typeof value === 'object') countNested()
   const isList = Array.isArray(object)
   if (isList && key === 'length') {
     const length = Number(bare(value))

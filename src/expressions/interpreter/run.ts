@@ -212,9 +212,9 @@ export const tick = (work = 1) => {
 }
 
 /** How often a record or list was put into another: only then can something have become endless. */
-export let placed = 0
-export const place = () => {
-  placed++
+export let nested = 0
+export const countNested = () => {
+  nested++
 }
 
 const wordsPerCheck = 1e4

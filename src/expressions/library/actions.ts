@@ -51,7 +51,7 @@ const save = (run: ScriptRun, print = false) => {
 export const actions = {
   /** Leaves the form. What follows in the script does not run, wherever in it this is called. */
   close: (run: ScriptRun) => {
-    if (run.mayLeave) run.form.leave()
+    if (run.mayLeave) run.form.values.leave()
     else run.form.leaveWhenSaved()
     if (!run.form.isOnScreen) run.form.config.backExpression = true
     const closed = new Closed()
@@ -69,11 +69,11 @@ export const actions = {
     const title = drawable(given) as string
     if (!title) return
     // A form that still loads brings its title along.
-    if (!run.form.isScreen) {
+    if (!run.form.values.isScreen) {
       run.form.config.title = title
       return
     }
-    run.form.values.headerTitleExpressionSet = true
+    run.form.now.headerTitleExpressionSet = true
     AppStore.dispatch(setHeaderTitleAction(title))
   },
 
@@ -81,7 +81,7 @@ export const actions = {
   changeTrigger: (run: ScriptRun, path: string) => {
     const field = run.form.field(path)
     if (!field || !run.form.isOnScreen) return
-    const row = run.place && path.toLowerCase().startsWith(`${run.place.group}.`) ? run.row : undefined
+    const row = run.ref && path.toLowerCase().startsWith(`${run.ref.group}.`) ? run.row : undefined
     const isOver = run.form.budget.expect()
     run.callFor(() => void formHost.changeField(field, row, run.form.config).finally(isOver))
   },
@@ -101,7 +101,7 @@ export const actions = {
       const clock = clockOf(run, name, milliseconds)
       all.set(name, clock)
       // Leaving the screen stops its timers; the way back to it starts them again.
-      run.form.values.intervalExpression = () => {
+      run.form.now.intervalExpression = () => {
         for (const { start } of all.values()) start()
       }
       clock.start()
@@ -115,7 +115,7 @@ export const actions = {
     const begin = () => {
       // A script that waits hands in a promise's own function, which changes nothing that could be shown.
       if (!isScriptFunction(work)) void perform(run.forAnswer(), '', () => work(...args))
-      else if (!run.form.isLeft) void runLater(run.forLater(), () => work(...args))
+      else if (!run.form.values.isLeft) void runLater(run.forLater(), () => work(...args))
     }
     return runAfter(run, begin, milliseconds)
   },

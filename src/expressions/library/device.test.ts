@@ -8,7 +8,7 @@ import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
 import { settled } from '@/session/testServer'
 import { runHandler } from '..'
-import { rowPlaceAt, scriptForms } from '../testForm'
+import { refAt, scriptForms } from '../testForm'
 
 jest.mock('@/platform/position', () => ({
   ...jest.requireActual('@/platform/position'),
@@ -60,7 +60,7 @@ test('a position that comes late is written into the form that has asked for it'
 test('a row that asks for a position or a code gets it', async () => {
   const rows = { 0: { name: 'А' }, 1: { name: 'Б', rowsIndex: 1 } }
   await open("[rows.name].change() { getuserlocation('rows.place'); readQrCode('Rows.Code') }", { rows })
-  await runHandler(globValue.mainConfig!, globValue.expression!.rows.namefunction, rowPlaceAt('rows', 1))
+  await runHandler(globValue.mainConfig!, globValue.expression!.rows.namefunction, refAt('rows', 1))
   const [[, read]] = (scanQrCode as jest.Mock).mock.calls
   read('8650')
   await settled()

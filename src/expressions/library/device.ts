@@ -110,7 +110,7 @@ export const deviceFunctions = {
 
   readQrCode: (run: ScriptRun, path: string, status = '0') => {
     const { form } = run
-    form.values.qrReaderStatus = status
+    form.now.qrReaderStatus = status
     const name = lower(path)
     const field = name
       ? { parampath: name, paramrealpath: name, datatype: 'scanner' }

@@ -23,9 +23,9 @@ const showTabAt = (run: ScriptRun, index: number, how: 'show' | 'hide') => {
 const rowToEnter = (run: ScriptRun, group: string): RowIdentity | undefined => {
   const added = run.addedTo(group)
   if (added) return identityOf(added)
-  let { place } = run
-  while (place && place.group !== group) place = place.around
-  if (place) return place.row
+  let { ref } = run
+  while (ref && ref.group !== group) ref = ref.around
+  if (ref) return ref.row
   const [first] = liveRows(run.groupAt(group))
   return first && identityOf(first)
 }
@@ -43,7 +43,7 @@ export const fieldStateFunctions = {
   hideTab: (run: ScriptRun, index: number) => showTabAt(run, index, 'hide'),
   showTab: (run: ScriptRun, index: number) => showTabAt(run, index, 'show'),
   activeTab: (run: ScriptRun, index: number) => {
-    run.form.values.processSelectedTab = index
+    run.form.now.processSelectedTab = index
   },
 
   kpiDetailButton: (run: ScriptRun, path: string) => {
@@ -52,13 +52,13 @@ export const fieldStateFunctions = {
 
   ignoreHdrDtlAutoChange: (run: ScriptRun, names: string) => {
     const wanted = names.split(',').map((name) => name.trim().toLowerCase())
-    run.form.values.ignoreRelationDtlPaths = asList<FieldMeta>(run.form.config.attrLink as FieldMeta[]).filter(
-      (field) => wanted.includes(String(field.paramrealpath)),
+    run.form.now.ignoreRelationDtlPaths = asList<FieldMeta>(run.form.config.attrLink as FieldMeta[]).filter((field) =>
+      wanted.includes(String(field.paramrealpath)),
     )
   },
 
   detailActionCriteria: (run: ScriptRun, _: unknown, __: unknown, mode: string) => {
-    if (mode === 'hide' && run.form.isScreen) AppStore.dispatch(updateFloatButton(undefined))
+    if (mode === 'hide' && run.form.values.isScreen) AppStore.dispatch(updateFloatButton(undefined))
   },
 
   changeLabelName: (run: ScriptRun, path: string, label: string) => {

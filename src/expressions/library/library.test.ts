@@ -6,7 +6,7 @@ import { copyOfRow, stopInterval, stopScreenTimer } from '@/core/values'
 import { pushChannel } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import { rerunLoad, runAfterSave, runHandler } from '..'
-import { rowPlaceAt, scriptForms } from '../testForm'
+import { refAt, scriptForms } from '../testForm'
 
 let forms: Awaited<ReturnType<typeof scriptForms>>
 beforeAll(async () => {
@@ -467,7 +467,7 @@ test('a row is removed by its number, or as the row of the script', async () => 
   const eventexpressionstring = '[rows.qty].change(){ detailRowRemove(element) }'
   await run("detailRowRemove('', 1, 'Rows')", { rows: rows() }, { eventexpressionstring })
   expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0], globValue.mainConfig)
-  await runHandler(globValue.mainConfig!, globValue.expression!.rows.qtyfunction, rowPlaceAt('rows', 0))
+  await runHandler(globValue.mainConfig!, globValue.expression!.rows.qtyfunction, refAt('rows', 0))
   expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[0], config.groupNames![0], globValue.mainConfig)
 
   // Its script can name another.
@@ -478,7 +478,7 @@ test('a row is removed by its number, or as the row of the script', async () => 
       eventexpressionstring: "[people.id].change(){ detailRowRemove(element, 1, 'Rows') }",
     },
   )
-  await runHandler(globValue.mainConfig!, globValue.expression!.people.idfunction, rowPlaceAt('people', 0))
+  await runHandler(globValue.mainConfig!, globValue.expression!.people.idfunction, refAt('people', 0))
   expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0], globValue.mainConfig)
 })
 

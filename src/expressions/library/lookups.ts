@@ -37,9 +37,8 @@ const heldRow = ({ record, name }: { record: any; name: string }): Dict | undefi
 /** A path of a group means the run's own row; without one that in the row editor, as long as that is open. */
 const locate = (run: ScriptRun, path: string) => {
   const point = path.lastIndexOf('.')
-  for (let place = run.place; place; place = place.around)
-    if (place.group === path.slice(0, point)) return run.locate(path)
-  const edited = point > 0 && currentRouteName() === 'AddRows' && run.form.values.modalData
+  for (let ref = run.ref; ref; ref = ref.around) if (ref.group === path.slice(0, point)) return run.locate(path)
+  const edited = point > 0 && currentRouteName() === 'AddRows' && run.form.now.modalData
   const record = edited ? readPath(edited, path.slice(0, point)) : undefined
   return record ? { record, name: path.slice(point + 1) } : run.locate(path)
 }
@@ -116,7 +115,7 @@ export const lookups = {
     const fields = asList<FieldMeta>(run.form.config.attrLink as FieldMeta[])
     const field = fields.filter(({ paramrealpath }) => paramrealpath === wanted).pop()
     if (!field?.lookupmetadataid) return
-    run.form.values.ignoreRelationDtlPaths = null
+    run.form.now.ignoreRelationDtlPaths = null
     const criteria = isBlank(run.form.config.LookupParamConfig)
       ? undefined
       : formHost.lookupCriteria(field, run.form.config)
@@ -130,7 +129,7 @@ export const lookups = {
       run.put(wanted, added.length ? groupOf([...rowsOf(found), ...added]) : found)
     } finally {
       LoaderModal.hide()
-      run.form.values.relationDtlParamExpression = true
+      run.form.now.relationDtlParamExpression = true
     }
   },
 }

@@ -74,7 +74,7 @@ const ask = (run: ScriptRun, ...[type, text, title, yes, no, ...more]: Question)
   }
   CustomAlert.showDialog(type, drawable(text), drawable(title), noted(yes), noted(no), ...more)
   const closed = CustomAlert.seen()
-  run.form.turns.answered = closed
+  run.form.values.turns.openQuestions = closed
   void run.isFollowedBy(closed)
   const isLast = questions.of(run.form.config).ask()
   const endWaiting = (pause: number) =>

@@ -39,7 +39,7 @@ const openByCode = async (
   ...given: [Dict?, string?, Dict?]
 ) => {
   markOpening(run)
-  const isWanted = run.form.openings.ask()
+  const isWanted = run.form.values.openings.ask()
   const id = await getFunctionMetaDataId(code)
   await wordEnded()
   if (!isWanted()) return
@@ -47,7 +47,7 @@ const openByCode = async (
   else {
     const open = () => {
       markOpening(run)
-      if (run.form.leads) navigator.open(item(id), ...given)
+      if (run.form.values.leads) navigator.open(item(id), ...given)
     }
     // The script may have gone on to save its form.
     if (run.mayLeave) open()
@@ -56,8 +56,8 @@ const openByCode = async (
 }
 
 const markOpening = (run: ScriptRun) => {
-  const { values } = run.form
-  if (values.afterSaveExpressionWorking) values.afterSaveNavigated = true
+  const { now } = run.form
+  if (now.afterSaveExpressionWorking) now.afterSaveNavigated = true
 }
 
 /** The request layer has told the user why. */
@@ -75,12 +75,12 @@ const indicatorValues = (run: ScriptRun, mapping: unknown) => flat(mapped(run, m
 
 const callDataView = (run: ScriptRun, code: string, mapping?: string) => {
   markOpening(run)
-  const isWanted = run.form.openings.ask()
+  const isWanted = run.form.values.openings.ask()
   const open = () => {
     if (!isWanted()) return
     const stateCriteria = asCriteria(mapped(run, mapping, rules.view))
     const item = (id: string) => ({ actionmetadataid: id, actionmetatypeid: ACTION_TYPE_ID.DATAVIEW, title: '' })
-    if (run.form.leads) quietly(openByCode(run, code, item, { stateCriteria }))
+    if (run.form.values.leads) quietly(openByCode(run, code, item, { stateCriteria }))
   }
   runAfter(run, open, 500)
 }
@@ -152,17 +152,17 @@ export const navigation = {
 
   backScreenMobile: (run: ScriptRun) => {
     const back = () => {
-      if (!run.form.leads || !navigator.screenBelow(2)) return
+      if (!run.form.values.leads || !navigator.screenBelow(2)) return
       run.leads()
-      run.form.goBack()
+      run.form.values.goBack()
     }
     run.leadBack(back)
   },
   refreshwillback: (run: ScriptRun) => {
-    run.form.values.refreshwillback = '1'
+    run.form.now.refreshwillback = '1'
   },
   disableBackRefreshAfterSave: (run: ScriptRun) => {
-    run.form.values.disableBackRefreshAfterSave = true
+    run.form.now.disableBackRefreshAfterSave = true
   },
 
   getOpenParam: (run: ScriptRun, name: string) => {

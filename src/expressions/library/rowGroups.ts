@@ -22,8 +22,8 @@ import {
 } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
 import { copyInto, inRun } from '../interpreter'
-import { Overlay } from '../runs/overlay'
-import type { RowPlace } from '../runs/rowPlace'
+import { LoopValues } from '../runs/loopValues'
+import type { RowRef } from '../runs/rowRef'
 import type { ScriptRun } from '../runs/scriptRun'
 import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
@@ -59,8 +59,8 @@ const popupRows = (run: ScriptRun, path: string) => {
 }
 
 /** The group's row in the row editor, when the script is about that: it stands for its old self, or comes behind the others. */
-const editedIn = ({ place }: ScriptRun, group: string): RowPlace | undefined => {
-  let own = place
+const editedIn = ({ ref }: ScriptRun, group: string): RowRef | undefined => {
+  let own = ref
   while (own && own.group !== group) own = own.around
   return own?.draft && !own.draft.isCommitted ? own : undefined
 }
@@ -75,7 +75,7 @@ export const rowGroups = {
     if (!declared || (isBlank(members) && !edited)) return
     const own = ownValuesOf(members)
     const holder = run.rowAround(group)
-    const places: RowPlace[] = Object.keys(members ?? {})
+    const refs: RowRef[] = Object.keys(members ?? {})
       .filter((key) => isRowKey(key) && isObject(members[key]) && members[key].rowstate !== 'removed')
       .map((key) => {
         // A row takes the group's values where it has none of its own.
@@ -83,11 +83,11 @@ export const rowGroups = {
         const row = identityOf(members[key])
         return edited?.row === row ? edited : { group, row, around: holder }
       })
-    if (edited?.draft?.isNew) places.push(edited)
-    const around = run.place?.overlays
-    const calls = places.reverse().map(async (place) => {
-      const overlays = { fields: new Overlay(around?.fields), variables: new Overlay(around?.variables) }
-      const ofRow = run.forRow({ ...place, overlays })
+    if (edited?.draft?.isNew) refs.push(edited)
+    const around = run.ref?.loopValues
+    const calls = refs.reverse().map(async (ref) => {
+      const loopValues = { fields: new LoopValues(around?.fields), variables: new LoopValues(around?.variables) }
+      const ofRow = run.forRow({ ...ref, loopValues })
       await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
       await ofRow.settle()
     })

@@ -29,8 +29,8 @@ export const rowFunctions = {
 
   /** Called for each row, "element" is that row, also where a row's script names no other; else the number says which. */
   detailRowRemove: async (run: ScriptRun, element: unknown, index: number, group: string) => {
-    const isOwn = run.place && element === run.form.globValue && (run.place.overlays || isBlank(group))
-    const path = String((isOwn ? run.place!.group : group) ?? '').toLowerCase()
+    const isOwn = run.ref && element === run.form.globValue && (run.ref.loopValues || isBlank(group))
+    const path = String((isOwn ? run.ref!.group : group) ?? '').toLowerCase()
     const row = isOwn ? run.row : run.groupAt(path)?.[index]
     const groups = asList<FieldMeta>(run.form.config.groupNames)
     const meta = groups.find(({ paramrealpath }) => paramrealpath?.toLowerCase() === path)
@@ -44,17 +44,17 @@ export const rowFunctions = {
   },
 
   getbasketdata: (run: ScriptRun, path: string) => {
-    const { values } = run.form
+    const { now } = run.form
     const group = path.toLowerCase()
-    const known = values.basketOrder?.path === group ? values.basketOrder : undefined
+    const known = now.basketOrder?.path === group ? now.basketOrder : undefined
     const order = known ?? { path: group, agreed: new Map<string, string>() }
     const rows = known ? liveRows(run.groupAt(group)) : []
     const next = agreeWithBasket(rows, order)
     if (!known || next !== rows) run.put(group, next)
-    values.isUseBasket = true
-    values.basketOrder = order
+    now.isUseBasket = true
+    now.basketOrder = order
   },
 
   getActiveIndexValue: (run: ScriptRun, path: string) =>
-    memberOf(run.form.values.carouselActiveIndexValue, path.toLowerCase()),
+    memberOf(run.form.now.carouselActiveIndexValue, path.toLowerCase()),
 }

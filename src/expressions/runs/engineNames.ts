@@ -6,10 +6,10 @@ import { addScriptNames } from '../library'
 import { newRun, openForm, rerunLoad, runText } from './formRuns'
 import { runLater } from './later'
 import type { RunKind } from './perform'
+import { runInTurn, turnFor } from './runInTurn'
 import { runAfterSave, runBeforeSave } from './saveRuns'
 import type { ScriptRun } from './scriptRun'
 import { scriptFrom, scriptText } from './texts'
-import { inTurn, turnFor } from './turns'
 
 /** An expression text as a script. The state and data that callers hand in are looked up when it runs. */
 export const expressionConvert = (
@@ -33,13 +33,13 @@ addScriptNames({
   waitEval: ({ form }: ScriptRun, text: string) => scriptFrom(text, form.config)(),
   runexp: async ({ form }: ScriptRun, text: string, _state, _values, _config, kind: RunKind = '') => {
     const run = newRun(form.config)
-    await inTurn(run, () => runText(run, kind, text))
+    await runInTurn(run, () => runText(run, kind, text))
     return form.globValue
   },
   runExpression: async ({ form }: ScriptRun, mode: 'all' | 'without') => {
-    if (mode === 'all') await openForm({ config: form.config, data: form.values.data })
-    else await turnFor(form).do(() => rerunLoad(form.config))
-    return { expression: form.state, data: form.values.data }
+    if (mode === 'all') await openForm({ config: form.config, data: form.now.data })
+    else await turnFor(form.values).do(() => rerunLoad(form.config))
+    return { expression: form.state, data: form.now.data }
   },
   runExpressionEndAfter: async ({ form }: ScriptRun, _config, part: string, _data, answer?: ServerResponse) =>
     part === 'startAfterSave'

@@ -1,29 +1,33 @@
 /*
  * From a keystroke to a total.
  *
- * 1. A control writes the value into the form's record (`forms/places.ts`) and reports the change (`forms/change.ts`), which is
- *    shown at once. The journal notes that the user has typed it, with the change's number.
+ * 1. When the user leaves a text box, or chooses something, the control writes the value into the form's record
+ *    (`forms/places.ts`) and calls `ChangeEventInput` (`forms/change.ts`), which shows it at once. The journal notes that the
+ *    user has typed it.
  * 2. The change waits for its turn: a form works its changes out one after the other, each from what the one before has left.
  * 3. In the turn, `runHandler` begins a run of the function that the form's scripts have defined for the field. The script names
- *    values by their paths, and the run finds the records that hold them.
- * 4. After each statement, `settle` looks at what was written. What the user has typed since the change came is put back, and so
- *    is what others have written while the script waited, unless it knows of that. A lookup field gets the row behind its id.
+ *    values by their paths: `[dtl.qty]` is the quantity of the row that the run is about. Functions such as `sum` get the path
+ *    itself, and go through all rows.
+ * 4. After each statement, `settle` looks at what was written (`formAccess.ts`). What the user has typed since the change came is
+ *    put back, and so is what others have written while the script waited, unless it knows of that. A lookup field gets the row
+ *    behind its id.
  * 5. When the script has ended, the form is published: its fields look for their values again.
  * 6. Then come the fields that depend on the value (`runChange`). One that loses its choice has changed, too: its script runs in
  *    the same turn.
  *
  * The words:
- * - change: something that the user has done to a value. Changes are numbered as they come.
+ * - change: something that the user has done to a value.
  * - turn (`core/turns.ts`): the time in which one change is worked out. It lasts while a script works or waits for the server.
  *   While the script waits for the user, other changes have their turns; then the turn comes once more, and the script goes on.
  *   A function that a question's answer calls has a turn of its own.
  * - run (`ScriptRun`): one script at work, with everything that it calls. Its cause (`cause.ts`) says what has begun it.
- * - place (`RowPlace`): the row that a run is about, wherever that stands in its group by now.
+ * - ref (`RowRef`): which row a run is about, wherever that stands in its group by now.
+ * - place (`FieldPlace`): where a field stands, as its control sees it: in the form, in a row, in the row editor.
  * - draft: the values of a row while it is open in the row editor. Its group gets them when the row is taken over;
  *   until then, what the scripts of other fields write for the row goes into the group.
  * - journal (`core/journal.ts`): who has written each value, and when. It tells what a script may write over.
- * - save point (`SavePoint`): what scripts have written since can be taken back, as when an open row is given up.
- * - overlay (`Overlay`): what the script of one row sees in its own way while those of other rows run beside it.
+ * - undo point (`UndoPoint`): what scripts have written since can be taken back, as when an open row is given up.
+ * - loop values (`LoopValues`): while a script goes through the rows of a group, what the script of each row sees in its own way.
  * - layer (`forms/rows/layers.ts`): what lies over the form, such as the row editor or a list to pick rows from.
  * - slot (`formSlot`): a place that a room of the app has in each open form, for what it keeps there.
  */
@@ -33,19 +37,20 @@ import { isBlank } from '@/core/values'
 import { compileScript, reachedEnd } from '../interpreter'
 import { library } from '../library'
 import type { Opening } from './cause'
+import type { Change } from './formAccess'
 import { finish, perform, type RunEnd, type RunKind } from './perform'
 import { withLoader } from './publish'
-import type { RowPlace } from './rowPlace'
+import type { RowRef } from './rowRef'
+import { runInTurn } from './runInTurn'
 import { ScriptForm } from './scriptForm'
-import { type Change, type RunContext, ScriptRun } from './scriptRun'
+import { type RunContext, ScriptRun } from './scriptRun'
 import { scriptFrom, scriptText } from './texts'
-import { inTurn } from './turns'
 
 /** A run that begins now, and belongs to whose turn it is. */
-export const newRun = (config: ScreenConfig, place?: RowPlace, more?: Omit<RunContext, 'form' | 'library'>) => {
+export const newRun = (config: ScreenConfig, ref?: RowRef, more?: Omit<RunContext, 'form' | 'library'>) => {
   const form = new ScriptForm(config)
-  const context = { form, library, savePoint: place?.savePoint, ...more }
-  return new ScriptRun(context, place, undefined, undefined, form.turns.now)
+  const context = { form, library, undoPoint: ref?.undoPoint, ...more }
+  return new ScriptRun(context, ref, undefined, undefined, form.values.turns.now)
 }
 
 export const runText = async (run: ScriptRun, kind: RunKind, text: unknown): Promise<RunEnd> =>
@@ -65,7 +70,7 @@ export const openForm = async ({
   Object.assign(own.now, { data, expression })
   const opening: Opening = { is: 'opening', called: [] }
   const run = newRun(config, undefined, { cause: opening })
-  return inTurn(run, () => runFormTexts(run, opening))
+  return runInTurn(run, () => runFormTexts(run, opening))
 }
 
 const runFormTexts = async (run: ScriptRun, opening: Opening) => {
@@ -89,22 +94,22 @@ const runFormTexts = async (run: ScriptRun, opening: Opening) => {
     if (end.ended === 'unread' || end.ended === 'closed') return result(end)
     if (end.ended === 'failed' && kind !== 'With Event') return result(end)
   }
-  const { kpiConfig } = run.form.values
+  const { kpiConfig } = run.form.now
   if (!isBlank(kpiConfig) && !isBlank(run.data?.kpidmdtl)) run.data.kpidmdtl.kpiConfig = kpiConfig
   return result({ ended: 'finished' })
 }
 
-/** Load texts that run again, by the turn in which they do, with whether they have to once more. */
+/** Load texts that are running again, by their turn. `isOld`: rows have come or gone since, and they begin anew. */
 const reruns = new WeakMap<object, { isOld: boolean }>()
 
 /**
  * Runs the load text again, after rows have come or gone. With a place it is for the row that begins there. A failure
  * is told, and the form stays: somebody has filled it in. Rows that come or go while it runs make it begin anew, once it has
- * ended: nobody waits for that but who was first.
+ * ended: only its first caller waits for that.
  */
-export const rerunLoad = async (config: ScreenConfig, place?: RowPlace): Promise<RunEnd> => {
-  const rerun = async () => orShown(await runText(newRun(config, place), '', config.loadexpressionstring))
-  if (place) return rerun()
+export const rerunLoad = async (config: ScreenConfig, ref?: RowRef): Promise<RunEnd> => {
+  const rerun = async () => orShown(await runText(newRun(config, ref), '', config.loadexpressionstring))
+  if (ref) return rerun()
   const values = formValues(config)
   const turn = values.turns.now ?? values
   const running = reruns.get(turn)
@@ -136,21 +141,21 @@ export const runTextOver = async (config: ScreenConfig, prefix: string, text: st
 export type Handler = string | ((...args: never[]) => unknown)
 
 /** The user has written a field of the form or of a row. What was under way before must leave the value alone. */
-export const noteChange = (config: ScreenConfig, path: string, place?: RowPlace): Change | undefined =>
-  newRun(config, place).written(path)
+export const noteChange = (config: ScreenConfig, path: string, ref?: RowRef): Change | undefined =>
+  newRun(config, ref).noteTyped(path)
 
 /** Runs what a script has defined for a change, a press, a tab or an answer. */
 export const runHandler = async (
   config: ScreenConfig,
   handler: Handler | undefined,
-  place?: RowPlace,
+  ref?: RowRef,
   change?: Change,
-  savePoint = place?.savePoint,
+  undoPoint = ref?.undoPoint,
 ): Promise<RunEnd> => {
-  const run = newRun(config, place, { cause: { is: 'event' }, change, savePoint })
+  const run = newRun(config, ref, { cause: { is: 'event' }, change, undoPoint })
   const found = run.declared(handler)
   if (!found) return { ended: 'finished' }
-  if (run.row) run.form.values.selectDataViewItemValue = run.row
+  if (run.row) run.form.now.selectDataViewItemValue = run.row
   return withLoader(
     run.turn,
     perform(run, '', () => Promise.resolve(found()).then((value) => value ?? reachedEnd)),

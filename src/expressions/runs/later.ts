@@ -1,12 +1,12 @@
 import { perform, type RunEnd } from './perform'
 import { publishForm, withLoader } from './publish'
+import { runInTurn } from './runInTurn'
 import type { ScriptRun } from './scriptRun'
-import { inTurn } from './turns'
 
 /** Runs a function of a script when its run is over, as for a dialog's answer or a timer, and shows what it changed. */
 export const runLater = async (run: ScriptRun, work: () => unknown): Promise<RunEnd> => {
   // The work of a timer belongs to the change from which it comes.
-  const end = await inTurn(run, () => withLoader(run.turn, perform(run, '', work)), run.turn?.since)
+  const end = await runInTurn(run, () => withLoader(run.turn, perform(run, '', work)), run.turn?.since)
   if (end.ended === 'finished' || end.ended === 'returned') publishForm(run.form.config)
   return end
 }

@@ -30,7 +30,7 @@ const stopLoaders = () => {
 
 const leave = (form: ScriptForm) => {
   form.config.backExpression = true
-  form.leave()
+  form.values.leave()
 }
 
 /** Scripts throw anything, also what can not be made a text. */

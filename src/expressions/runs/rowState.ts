@@ -1,13 +1,13 @@
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, deepCopy, groupOf, identityOf, isRecord, isRowKey, lower, ownValuesOf, rowsOf } from '@/core/values'
-import { findIndex, type RowPlace } from './rowPlace'
+import { findIndex, type RowRef } from './rowRef'
 
 // Scripts find what they have decided about a row under its number. Rows come, go and move: it stays with its row.
 
-const owners = new WeakMap<object, RowPlace>()
+const owners = new WeakMap<object, RowRef>()
 /** The entry is what scripts have decided about this row. */
-export const noteOwner = (entry: unknown, place: RowPlace) => {
-  if (isRecord(entry)) owners.set(entry, place)
+export const noteOwner = (entry: unknown, ref: RowRef) => {
+  if (isRecord(entry)) owners.set(entry, ref)
 }
 
 const groups = new WeakMap<object, string[]>()

@@ -7,7 +7,7 @@ import { isBlank, isEmpty } from '@/core/values'
 import type { BeforeSave } from './cause'
 import { newRun, runText } from './formRuns'
 import type { RunEnd } from './perform'
-import { inTurn } from './turns'
+import { runInTurn } from './runInTurn'
 
 // The server's names for the two parts are the wrong way round: "endAfterSave" is the part before the save.
 
@@ -25,12 +25,12 @@ export const runBeforeSave = async (
   const cause: BeforeSave = { is: 'beforeSave', verdict: 'none', led: [] }
   const run = newRun(config, undefined, { cause })
   // Functions of the text cannot end it; they say so here.
-  run.form.values.expressionReturnVal = true
-  const running = inTurn(run, () => runText(run, 'endAfter', text))
+  run.form.now.expressionReturnVal = true
+  const running = runInTurn(run, () => runText(run, 'endAfter', text))
   const isForgotten = run.turn!.forgotten.then(() => true)
   if ((await Promise.race([running, isForgotten])) === true) whenForgotten?.()
   const { ended, value } = await running
-  const isRefused = run.form.values.expressionReturnVal === false
+  const isRefused = run.form.now.expressionReturnVal === false
   const goesOn = !isRefused && (ended === 'finished' || (ended === 'returned' && !isEmpty(value)))
   if (goesOn) {
     cause.verdict = 'asking'
@@ -53,10 +53,10 @@ export const runAfterSave = async (config: ScreenConfig, answer?: ServerResponse
   globValue.afterSaveExpressionWorking = true
   try {
     const run = newRun(config, undefined, { names, cause: { is: 'afterSave', following } })
-    const end = await inTurn(run, () => runText(run, 'endAfter', text))
+    const end = await runInTurn(run, () => runText(run, 'endAfter', text))
     // What the part after the save opens itself counts more.
     const earlier = formValues(config).afterSave.splice(0)
-    if (!run.form.values.afterSaveNavigated) for (const follow of earlier) follow()
+    if (!run.form.now.afterSaveNavigated) for (const follow of earlier) follow()
     // The answer to a question may lead on: the form is not left before.
     if (following.length) LoaderModal.hide()
     while (following.length) await following.shift()

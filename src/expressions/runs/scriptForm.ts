@@ -3,7 +3,7 @@ import type { GlobValue } from '@/core/globValue'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, lower, remembered } from '@/core/values'
-import { Budget, Clock, Halt, placed, treeSize } from '../interpreter'
+import { Budget, Clock, Halt, nested, treeSize } from '../interpreter'
 import { scriptGlobals } from './names'
 import { valuesForScripts } from './valuesForScripts'
 
@@ -31,20 +31,19 @@ class SessionClock extends Clock {
 /** The form that a run belongs to. A script that waits can outlive its screen: it goes on with the form's own values. */
 export class ScriptForm {
   readonly config: ScreenConfig
-  private readonly own: FormValues
+  /** What the app knows of the open form. The record with the form's values is `now`. */
+  readonly values: FormValues
   readonly budget: Budget
   /** Names that its texts have assigned or declared. */
   readonly globals: Dict
   private readonly session = loginUserInfo?.sessionid
-  /** The same for all runs of the form. */
-  readonly identity: object
   readonly hasLookups: boolean
 
   constructor(config: ScreenConfig) {
     this.config = config
-    this.own = this.identity = formValues(config)
+    this.values = formValues(config)
     this.hasLookups = byPath(config.comboFields).size > 0 || byPath(config.radioFields).size > 0
-    if (this.own.isScreen) this.own.begin()
+    if (this.values.isScreen) this.values.begin()
     this.budget = budget.of(config)
     this.globals = globals.of(config)
   }
@@ -60,23 +59,18 @@ export class ScriptForm {
     return new SessionClock(this)
   }
 
-  /** The form is the screen itself, no part of it and nothing that lies over it. */
-  get isScreen() {
-    return this.own.isScreen
-  }
-
   get isOnScreen() {
-    return this.own.isThere
+    return this.values.isThere
   }
 
-  /** The form's values. Ask each time: publishing replaces records. */
-  get values(): GlobValue {
-    return this.own.now
+  /** The record with the form's values. Ask each time: publishing replaces it. */
+  get now(): GlobValue {
+    return this.values.now
   }
 
   /** The same for scripts, which know it by this name. */
   get globValue(): Dict {
-    return valuesForScripts(this.values)
+    return valuesForScripts(this.now)
   }
 
   /** What a script does not wait for counts until it has ended: thousands at once would stop the app. */
@@ -94,12 +88,12 @@ export class ScriptForm {
    * end is taken out before. Called after each statement, so it takes a small part of the time only, but for the last.
    */
   tidy(isLast = false) {
-    if (placed === this.tidied) return
+    if (nested === this.tidied) return
     const begun = performance.now()
     if (!isLast && begun < this.nextTidying) return
-    this.tidied = placed
+    this.tidied = nested
     let isCut = false
-    const { data, modalData, expression } = this.values
+    const { data, modalData, expression } = this.now
     treeSize([data, modalData, expression], (holder, key) => {
       isCut = Reflect.deleteProperty(holder, key) || isCut
     })
@@ -107,63 +101,34 @@ export class ScriptForm {
     this.nextTidying = now + (now - begun) * 20
     if (isCut) throw new RangeError('A record holds itself, or too many others')
   }
-  private tidied = placed
+  private tidied = nested
   private nextTidying = 0
 
-  get turns() {
-    return this.own.turns
-  }
-
-  get journal() {
-    return this.own.journal
-  }
-
-  get openings() {
-    return this.own.openings
-  }
-
-  get isLeft() {
-    return this.own.isLeft
-  }
-
-  /** What a script opens may lie over the screen that is open now. */
-  get leads() {
-    return this.own.leads
-  }
-
-  goBack() {
-    this.own.goBack()
-  }
-
   get isBeingSaved() {
-    return this.own.saves.size > 0
+    return this.values.askedSaves.size > 0
   }
 
   whenSaved(follow: () => void) {
-    this.own.afterSave.push(follow)
+    this.values.afterSave.push(follow)
   }
 
   leaveWhenSaved() {
-    this.own.isLeftWhenSaved = true
+    this.values.isLeftWhenSaved = true
   }
 
   /** Gives the end of the save. */
   beginSave() {
     const save = {}
-    this.own.saves.add(save)
+    this.values.askedSaves.add(save)
     return () => {
-      if (this.own.saves.delete(save)) this.own.endSave()
+      if (this.values.askedSaves.delete(save)) this.values.endSave()
     }
   }
 
-  leave() {
-    this.own.leave()
-  }
-
   get state(): Dict {
-    const { values } = this
-    values.expression ??= {}
-    return values.expression
+    const { now } = this
+    now.expression ??= {}
+    return now.expression
   }
 
   /** The field with this path; letter case and row numbers do not matter. */

@@ -2,7 +2,7 @@ import { deviceKeys, openValues } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { deepCopy } from '@/core/values'
 import { offer, standInOf } from '../interpreter'
-import { recordBehind } from './editedRows'
+import { recordBehind } from './drafts'
 import { ofSession } from './names'
 
 interface Copy {

@@ -42,7 +42,7 @@ export class Writes {
  * the answer goes into the one that is there then, unless it holds another value by now.
  */
 export const findChosenRow = async (
-  { form, place }: Pick<ScriptRun, 'form' | 'place'>,
+  { form, ref }: Pick<ScriptRun, 'form' | 'ref'>,
   field: FieldMeta,
   name: string,
   recordNow: () => Dict | undefined,
@@ -51,7 +51,7 @@ export const findChosenRow = async (
   const holder = recordNow()
   const found: Dict = { ...holder }
   const asked = found[name]
-  await formHost.resolveLookup(field, rowNumber, found, { config: form.config, holder, row: place })
+  await formHost.resolveLookup(field, rowNumber, found, { config: form.config, holder, row: ref })
   const record = recordNow()
   if (!record || record[name] !== asked) return
   record[name] = found[name]
@@ -72,7 +72,7 @@ export const pathOfSteps = (steps: readonly Key[]): string => {
 
 /** A script assigns only the id of a lookup field: the row behind it is fetched. */
 export const lookUp = async (
-  run: Pick<ScriptRun, 'form' | 'place'>,
+  run: Pick<ScriptRun, 'form' | 'ref'>,
   field: FieldMeta,
   { name, before }: Write,
   recordNow: () => Dict | undefined,

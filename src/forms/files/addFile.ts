@@ -12,7 +12,7 @@ import { ChangeEventInput } from '../change'
 import { publishData } from '../publish'
 import { appended, groupPath, rowsOf } from '../rowGroup'
 import { editedRows } from '../rows/layers'
-import { groupNow, placeAround, putGroup, scriptPlace } from '../rows/openGroups'
+import { groupNow, putGroup, refAround, refOf } from '../rows/openGroups'
 import type { FormSession } from '../session'
 import { type FileTurn, type Transfer, transfersOf } from '../transfers'
 import { attach } from './attachments'
@@ -69,7 +69,7 @@ const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
  * their row was opened come nevertheless while it can still be given up.
  */
 export const stopSending = (form: FormSession, field: string, row?: RowIdentity) => {
-  const edited = editedRows(form).find(({ place }) => isSameRow(place.row, row))
+  const edited = editedRows(form).find(({ ref }) => isSameRow(ref.row, row))
   for (const { id, stop } of transfersOf(form).toField(field)) {
     if (edited && id <= edited.sentBefore) edited.outdated.push(stop)
     else stop()
@@ -117,7 +117,7 @@ export const addAttachments = (form: FormSession, at: string, isLinked: boolean)
 export const isFileGroup = ({ parampath }: FieldMeta) => String(parampath ?? '').includes('_multiFile')
 
 export const addFileRows = (form: FormSession, group: FieldMeta) => {
-  const around = placeAround(form, group)
+  const around = refAround(form, group)
   return take(form, { at: () => groupPath(group), row: around?.row }, anyWay, true, async (item, sending, turn) => {
     const physicalpath = await storedPath(item, sending)
     if (!(await turn())) return
@@ -137,6 +137,6 @@ export const addFileRows = (form: FormSession, group: FieldMeta) => {
     publishData(form)
     const path = `${group.paramrealpath}.physicalpath`
     const field = { ...group, parampath: path, paramrealpath: path }
-    await ChangeEventInput(form, field, scriptPlace(form, group, row, around))
+    await ChangeEventInput(form, field, refOf(form, group, row, around))
   })
 }

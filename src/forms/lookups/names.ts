@@ -4,7 +4,7 @@ import { getDefaultValue } from '@/core/display'
 import { formSlot } from '@/core/formValues'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, idsIn, isChoiceOf, isEmpty, isObject, lower } from '@/core/values'
-import { findRow, type RowPlace } from '@/expressions'
+import { findRow, type RowRef } from '@/expressions'
 import { recordsOf } from '../rowGroup'
 import { type FieldInRecord, type FormContent, placesOf } from './places'
 
@@ -197,7 +197,7 @@ export const renewNames = (config: ScreenConfig, data: Dict) => {
 }
 
 /** A field of the rows that are parts of this one. */
-const isInParts = (field: FieldMeta, { group }: RowPlace) => groupOfField(field).startsWith(`${group}.`)
+const isInParts = (field: FieldMeta, { group }: RowRef) => groupOfField(field).startsWith(`${group}.`)
 
 /** Radio buttons of indicators show all their choices, but in the list of rows they need a name like others. */
 const fieldsWithNames = ({ comboFields, radioFields }: ScreenConfig): FieldMeta[] => [
@@ -205,7 +205,7 @@ const fieldsWithNames = ({ comboFields, radioFields }: ScreenConfig): FieldMeta[
   ...asList<FieldMeta>(radioFields).filter((field) => groupOfField(field) !== ''),
 ]
 
-const nameFields = async (fields: FieldMeta[], form: FormContent, find: RowFinder, edited: RowPlace[] = []) => {
+const nameFields = async (fields: FieldMeta[], form: FormContent, find: RowFinder, edited: RowRef[] = []) => {
   const paths = new Set(asList<FieldMeta>(form.config.attrLink).map(fieldPath))
   const work = fields.flatMap((field) => {
     const group = groupOfField(field)
@@ -220,7 +220,7 @@ const nameFields = async (fields: FieldMeta[], form: FormContent, find: RowFinde
 /** Scripts fill rows with ids, also parts of rows that are edited. Finds what these stand for; true when there is something new. */
 export const nameFilledRows = async (
   form: FormContent,
-  edited: RowPlace[] = [],
+  edited: RowRef[] = [],
   find = finder.of(form.config),
 ): Promise<boolean> => {
   const { config, data } = form

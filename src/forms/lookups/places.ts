@@ -1,7 +1,7 @@
 import { type FieldPlace, fieldName, fieldPath, recordPlace } from '@/controls/field'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, identityOf, lower } from '@/core/values'
-import { findRow, type RowPlace } from '@/expressions'
+import { findRow, type RowRef } from '@/expressions'
 import { groupOver, numberedPlace, rowsOf, valueFor } from '../rowGroup'
 
 /** What the list of an indicator's lookup follows: it names members of its own record, or else of the form. */
@@ -21,12 +21,12 @@ export interface FormContent {
 /** A field where it has a value: in the form, or in one of its rows. */
 export interface FieldInRecord {
   field: FieldMeta
-  row?: RowPlace
+  row?: RowRef
   place: FieldPlace
 }
 
 /** All rows of a group, which can be parts of other rows; of a row that has changed, only that one and its parts. */
-const rowsAt = (form: FormContent, group: string, changed?: RowPlace): RowPlace[] => {
+const rowsAt = (form: FormContent, group: string, changed?: RowRef): RowRef[] => {
   for (let own = changed; own; own = own.around) if (own.group === group) return [own]
   const outer = groupOver(form.config, group)
   const places = outer ? rowsAt(form, outer, changed) : [undefined]
@@ -36,7 +36,7 @@ const rowsAt = (form: FormContent, group: string, changed?: RowPlace): RowPlace[
 }
 
 /** The form as a field finds it, or one of its rows. */
-export const fieldPlaceIn = (form: FormContent, row?: RowPlace): FieldPlace => {
+export const fieldPlaceIn = (form: FormContent, row?: RowRef): FieldPlace => {
   const { config } = form
   const common = { config: () => config, expression: () => form.expression }
   const valueAt = (path: string) => valueFor(config, form.data, path, row)
@@ -55,7 +55,7 @@ export const fieldPlaceIn = (form: FormContent, row?: RowPlace): FieldPlace => {
 }
 
 /** Each record of the form in which the field has a value of its own. */
-export const placesOf = (form: FormContent, field: FieldMeta, changed?: RowPlace): FieldInRecord[] => {
+export const placesOf = (form: FormContent, field: FieldMeta, changed?: RowRef): FieldInRecord[] => {
   const group = groupOver(form.config, fieldPath(field))
   const rows = group ? rowsAt(form, group, changed) : [undefined]
   return rows.map((row) => ({ field, row, place: fieldPlaceIn(form, row) }))

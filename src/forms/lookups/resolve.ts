@@ -4,7 +4,7 @@ import { globValue } from '@/core/globValue'
 import type { FormHost } from '@/core/hosts'
 import { lastName } from '@/core/values'
 import { resolveValue } from '@/dataview/lookupDefaults'
-import type { RowPlace } from '@/expressions'
+import type { RowRef } from '@/expressions'
 import { formOf } from '../session'
 import { nameValue, rowFinder } from './names'
 import { fieldPlaceIn, placesOf } from './places'
@@ -13,7 +13,7 @@ import { fieldPlaceIn, placesOf } from './places'
 export const resolveLookup: FormHost['resolveLookup'] = async (field, rowNumber, record, within) => {
   if (!isLookup(field)) return
   const form = formOf(within?.config ?? globValue.mainConfig ?? {})
-  const places = placesOf(form, field, within?.row as RowPlace | undefined)
+  const places = placesOf(form, field, within?.row as RowRef | undefined)
   const own = places.find(({ place }) => place.record() === within?.holder) ?? places[0]
   const place = own?.place ?? fieldPlaceIn(form)
   const name = lastName(field.paramrealpath)

@@ -15,7 +15,7 @@ import { formSlot } from '@/core/formValues'
 import { translateWith } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, idsIn, isBlank, isEmpty, isObject, lower, remembered } from '@/core/values'
-import type { RowPlace, SavePoint } from '@/expressions'
+import type { RowRef, UndoPoint } from '@/expressions'
 import { publishData, publishEditedRow } from '../publish'
 import type { FormSession } from '../session'
 import { type FieldInRecord, followedByIndicator, placesOf } from './places'
@@ -32,7 +32,7 @@ const questions = () =>
 const drop = async (
   { field, place }: FieldInRecord,
   find: typeof findListed,
-  savePoint?: SavePoint,
+  undoPoint?: UndoPoint,
 ): Promise<boolean> => {
   const value = readField(place, field)
   if (isEmpty(value) || typeof value === 'object') return false
@@ -40,7 +40,7 @@ const drop = async (
   const listed = new Map(await Promise.all(ids.map(async (id) => [id, await find(id, place, field)] as const)))
   const hasNews = [...listed.values()].some(Boolean)
   // Something else may have been chosen meanwhile.
-  if (!hasNews || readField(place, field) !== value || savePoint?.isReverted) return false
+  if (!hasNews || readField(place, field) !== value || undoPoint?.isReverted) return false
   const left = chosenRows(place, field).flatMap((choice) => {
     const rows = listed.get(String(choice.id))
     if (!rows) return choice
@@ -51,7 +51,7 @@ const drop = async (
   const values = chosenValues(place, field, left)
   if (!hasLost) delete values[place.pathOf(field)]
   const write = () => writeValues(place.record(), values)
-  if (savePoint) savePoint.during(write)
+  if (undoPoint) undoPoint.during(write)
   else write()
   return hasLost
 }
@@ -79,7 +79,7 @@ export const hasDependentLookups = (form: FormSession, source: FieldMeta) => loo
 
 /** What lookups follow, as it was when they were last looked at: by the form or row that has it. */
 const followed = new WeakMap<object, Map<string, string>>()
-const valuesOf = (form: FormSession, row?: RowPlace) => {
+const valuesOf = (form: FormSession, row?: RowRef) => {
   const holder = row?.row ?? form
   const values = followed.get(holder) ?? new Map<string, string>()
   followed.set(holder, values)
@@ -91,7 +91,7 @@ const textOf = ({ field, place }: FieldInRecord) => String(readField(place, fiel
 const doubted = new WeakMap<FormSession, (FieldInRecord & { value: unknown })[]>()
 
 /** Keeps what the lookups follow by now, where nobody has looked yet; `anew`: a record was read. Rows that are edited have their own. */
-export const noteFollowed = (form: FormSession, data = form.data, anew = false, edited: RowPlace[] = []) => {
+export const noteFollowed = (form: FormSession, data = form.data, anew = false, edited: RowRef[] = []) => {
   if (anew) doubted.delete(form)
   for (const field of asList<FieldMeta>(form.config.attrLink)) {
     if (!lookupsAfter(form, field).length) continue
@@ -104,7 +104,7 @@ export const noteFollowed = (form: FormSession, data = form.data, anew = false, 
 }
 
 /** Scripts call for changes, and choices are made again, without another value. */
-const isAnother = (form: FormSession, changed: FieldMeta, row?: RowPlace, isSeen = true): boolean => {
+const isAnother = (form: FormSession, changed: FieldMeta, row?: RowRef, isSeen = true): boolean => {
   const [source] = placesOf(form, changed, row)
   if (!source) return false
   const values = valuesOf(form, source.row)
@@ -122,16 +122,16 @@ const outdate = (choices: FieldInRecord[]) => {
   }
 }
 
-const choicesAfter = (form: FormSession, changed: FieldMeta, row?: RowPlace): FieldInRecord[] =>
+const choicesAfter = (form: FormSession, changed: FieldMeta, row?: RowRef): FieldInRecord[] =>
   lookupsAfter(form, changed).flatMap((field) => placesOf(form, field, row))
 
-export const outdateChoices = (form: FormSession, changed: FieldMeta, row?: RowPlace) => {
+export const outdateChoices = (form: FormSession, changed: FieldMeta, row?: RowRef) => {
   if (hasDependentLookups(form, changed) && isAnother(form, changed, row, false))
     outdate(choicesAfter(form, changed, row))
 }
 
 /** The same when a script has changed it. What it has not chosen anew by its end is looked for then. */
-export const doubtChoices = (form: FormSession, changed: FieldMeta, row?: RowPlace) => {
+export const doubtChoices = (form: FormSession, changed: FieldMeta, row?: RowRef) => {
   if (!isAnother(form, changed, row)) return
   const choices = choicesAfter(form, changed, row)
   outdate(choices)
@@ -153,13 +153,13 @@ const isSame = (one: FieldInRecord, other: FieldInRecord) =>
   one.field === other.field && one.row?.row === other.row?.row
 
 /** What was chosen within a choice goes with that, unless something else still says which rows it can be. */
-const dropWithin = async (form: FormSession, lost: FieldInRecord[], savePoint?: SavePoint) => {
+const dropWithin = async (form: FormSession, lost: FieldInRecord[], undoPoint?: UndoPoint) => {
   // Those that go here can have others within them.
   for (const { field, row } of lost)
     for (const choice of choicesAfter(form, field, row)) {
       // Some lists always come whole.
       const isNarrowed = !isEmpty(choice.field.filterindicatorid) || !isBlank(narrowingOf(choice.place, choice.field))
-      if (!isNarrowed && (await drop(choice, async () => [], savePoint))) lost.push(choice)
+      if (!isNarrowed && (await drop(choice, async () => [], undoPoint))) lost.push(choice)
     }
 }
 
@@ -170,8 +170,8 @@ const dropWithin = async (form: FormSession, lost: FieldInRecord[], savePoint?: 
 export const dropStrayChoices = async (
   form: FormSession,
   changed: FieldMeta,
-  row?: RowPlace,
-  savePoint?: SavePoint,
+  row?: RowRef,
+  undoPoint?: UndoPoint,
 ): Promise<FieldInRecord[]> => {
   const own =
     hasDependentLookups(form, changed) && isAnother(form, changed, row) ? choicesAfter(form, changed, row) : []
@@ -179,9 +179,9 @@ export const dropStrayChoices = async (
   if (!all.length) return []
   const choices = all.filter((choice, at) => all.findIndex((each) => isSame(each, choice)) === at)
   const find = questions()
-  const haveLost = await Promise.all(choices.map((choice) => drop(choice, find, savePoint)))
+  const haveLost = await Promise.all(choices.map((choice) => drop(choice, find, undoPoint)))
   const lost = choices.filter((_, at) => haveLost[at])
-  await dropWithin(form, lost, savePoint)
+  await dropWithin(form, lost, undoPoint)
   // No script has to follow; and what stays can stand for another row by now.
   if (choices.length && form.isOpen) {
     publishData(form)

@@ -1,7 +1,7 @@
 import { askDelete } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
 import { identityOf, isEmpty, isSameRow, markRemoved, readPath } from '@/core/values'
-import { findRow, type RowPlace, runHandler, SavePoint } from '@/expressions'
+import { findRow, type RowRef, runHandler, UndoPoint } from '@/expressions'
 import { rowsChanged } from '../handlers'
 import { publishEditedRow } from '../publish'
 import { rowAt, rowsOf } from '../rowGroup'
@@ -9,23 +9,23 @@ import type { FormSession } from '../session'
 import { transfersOf } from '../transfers'
 import type { DetailRow } from '../types'
 import { editedRows } from './layers'
-import { groupNow, removeRows, scriptPlace } from './openGroups'
+import { groupNow, refOf, removeRows } from './openGroups'
 import { rowName } from './rowTitle'
 
-const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
+const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
   const { config } = form
-  const { group: path, around } = place
-  const savePoint = new SavePoint(config, place)
+  const { group: path, around } = ref
+  const undoPoint = new UndoPoint(config, ref)
   const rows = () => rowsOf(groupNow(form, group, around))
   // What its script works out is about the rows that are left; the row's own fields are still there for it.
-  const deleted = findRow(config, form.data, place)
-  if (deleted) removeRows(form, group, [deleted], around, savePoint)
+  const deleted = findRow(config, form.data, ref)
+  if (deleted) removeRows(form, group, [deleted], around, undoPoint)
   const left = new Set(rows().map(identityOf))
   const handler = readPath(form.expression, `${path}removefunction`)
   if (typeof handler === 'function' && deleted) {
-    const { ended } = await runHandler(config, handler, { ...place, savePoint, deleted })
+    const { ended } = await runHandler(config, handler, { ...ref, undoPoint, deleted })
     if (ended === 'closed' || ended === 'failed' || !form.isOpen) {
-      savePoint.revert()
+      undoPoint.revert()
       return
     }
   }
@@ -33,19 +33,19 @@ const remove = async (form: FormSession, place: RowPlace, group: FieldMeta) => {
     // It may have filled the group anew, from a server that still has the row.
     const isBack = (row: DetailRow) => !isEmpty(row.id) && row.id === deleted.id && !left.has(identityOf(row))
     const back = rows().filter(isBack)
-    if (back.length) removeRows(form, group, back, around, savePoint)
+    if (back.length) removeRows(form, group, back, around, undoPoint)
     // The row around it may have been taken over meanwhile, and opened again.
-    const isAgain = (other: RowPlace) => other !== around && isSameRow(other.row, around?.row)
-    const again = around?.draft?.isCommitted && editedRows(form).find((each) => isAgain(each.place))?.place
-    const copy = again && findRow(config, form.data, { ...place, around: again })
+    const isAgain = (other: RowRef) => other !== around && isSameRow(other.row, around?.row)
+    const again = around?.draft?.isCommitted && editedRows(form).find((each) => isAgain(each.ref))?.ref
+    const copy = again && findRow(config, form.data, { ...ref, around: again })
     if (copy) removeRows(form, group, [copy], again)
     markRemoved(deleted)
-    transfersOf(form).stopFor(place.row)
+    transfersOf(form).stopFor(ref.row)
   }
   // A new one is nowhere but in the row editor.
-  const edited = editedRows(form).find((each) => isSameRow(each.place.row, place.row))
-  if (edited) edited.place.draft.record.rowstate = 'removed'
-  savePoint.keep()
+  const edited = editedRows(form).find((each) => isSameRow(each.ref.row, ref.row))
+  if (edited) edited.ref.draft.record.rowstate = 'removed'
+  undoPoint.keep()
   if (around?.draft) publishEditedRow(form)
   else await rowsChanged(form)
 }
@@ -55,11 +55,11 @@ export const deleteRow = (
   form: FormSession,
   row: DetailRow,
   group: FieldMeta,
-  by?: SavePoint,
-  around?: RowPlace,
+  by?: UndoPoint,
+  around?: RowRef,
 ): Promise<void> => {
-  const place = scriptPlace(form, group, row, around)!
-  return form.inTurn(() => remove(form, by ? { ...place, savePoint: by } : place, group))
+  const ref = refOf(form, group, row, around)!
+  return form.inTurn(() => remove(form, by ? { ...ref, undoPoint: by } : ref, group))
 }
 
 export const deleteRowsColumn = async (form: FormSession, index: number, group: FieldMeta): Promise<void> => {

@@ -1,7 +1,7 @@
 import type { RowDraft } from '@/core/journal'
 import { popRoute, pushRoute } from '@/core/navigationRef'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import type { RowPlace, SavePoint } from '@/expressions'
+import type { RowRef, UndoPoint } from '@/expressions'
 import { publishEditedRow } from '../publish'
 import { recordText } from '../recordText'
 import { groupPath } from '../rowGroup'
@@ -15,7 +15,7 @@ export interface EditedRow {
   id: number
   group: FieldMeta
   isNew: boolean
-  place: RowPlace & { draft: RowDraft; savePoint: SavePoint }
+  ref: RowRef & { draft: RowDraft; undoPoint: UndoPoint }
   /** The row of the group when the draft was made of it. */
   base: Dict
   /** The draft as it was before the user has changed anything, as text. */
@@ -56,8 +56,7 @@ export const offeredRows = (form: FormSession): OfferedRows | undefined => {
   return isOffer(top) ? top : undefined
 }
 
-export const isTyped = ({ isTouched, place, opened }: EditedRow) =>
-  !!isTouched && recordText(place.draft.record) !== opened
+export const isTyped = ({ isTouched, ref, opened }: EditedRow) => !!isTouched && recordText(ref.draft.record) !== opened
 
 /** Lays rows over the form, or takes them away. Scripts know what lies there under names of their own. */
 const setLayers = (form: FormSession, layers: FormLayer[]) => {
@@ -66,7 +65,7 @@ const setLayers = (form: FormSession, layers: FormLayer[]) => {
   const offer = offeredRows(form)
   if (offer) Object.assign(form.now, { rowsconfigData: offer.list, addRowsFieldConfig: offer.group })
   const [outer] = editedRows(form)
-  publishEditedRow(form, outer ? { [outer.place.group]: outer.place.draft.record } : null)
+  publishEditedRow(form, outer ? { [outer.ref.group]: outer.ref.draft.record } : null)
 }
 
 const openScreen = (form: FormSession, group: FieldMeta, rowsconfigData: Dict) => {

@@ -5,14 +5,14 @@ import { rowsChanged } from '../handlers'
 import type { Work } from '../running'
 import type { FormSession } from '../session'
 import { clearLayers, closeLayer, editedRow, editedRows, editRows, type OfferedRows, offeredRows } from './layers'
-import { scriptPlace } from './openGroups'
+import { refOf } from './openGroups'
 import { giveUpRow } from './rowEditor'
 
 /** What the rows that were picked call for when their list is closed. */
 const afterPicking = (form: FormSession, offer: OfferedRows): Work => {
   const { group, hasPicked } = offer
   return async () => {
-    await runChange(form, group, scriptPlace(form, group))
+    await runChange(form, group, refOf(form, group))
     if (hasPicked || form.now.isUseBasket) await rowsChanged(form)
   }
 }
@@ -24,7 +24,7 @@ export const leaveAddRows = async (form: FormSession, group: FieldMeta): Promise
   if (!offer) {
     const { group: own = group } = editedRow(form) ?? {}
     await giveUpRow(form)
-    return ChangeEventInput(form, own, scriptPlace(form, own))
+    return ChangeEventInput(form, own, refOf(form, own))
   }
   closeLayer(form)
   await form.inTurn(afterPicking(form, offer))

@@ -1,7 +1,7 @@
 import { stateEntry } from '@/controls/field'
 import type { Dict, FieldMeta } from '@/core/types'
 import { copyOfRow, deepCopy, groupsOf, identityOf, readPath, removedFrom, setRemoved, writePath } from '@/core/values'
-import { checkDisabled, findRow, followRowState, type RowPlace, type SavePoint } from '@/expressions'
+import { checkDisabled, findRow, followRowState, type RowRef, type UndoPoint } from '@/expressions'
 import { recordText } from '../recordText'
 import { addRemoved, groupPath, numberedPlace, recordsOf, rowGroupsOf, rowsOf, withRows } from '../rowGroup'
 import type { FormSession } from '../session'
@@ -11,19 +11,19 @@ import { editedRows } from './layers'
 // The row groups of an open form. Rows of a row are there to work with while that one is in the row editor.
 
 /** The row whose part the group is, when that is edited. */
-export const placeAround = (form: FormSession, group: FieldMeta): RowPlace | undefined =>
-  editedRows(form).findLast(({ place }) => groupPath(group).startsWith(`${place.group}.`))?.place
+export const refAround = (form: FormSession, group: FieldMeta): RowRef | undefined =>
+  editedRows(form).findLast(({ ref }) => groupPath(group).startsWith(`${ref.group}.`))?.ref
 
 /** The record in which the group stands, and its path there. */
-const holderOf = (form: FormSession, group: FieldMeta, around: RowPlace | undefined): [Dict | undefined, string] =>
+const holderOf = (form: FormSession, group: FieldMeta, around: RowRef | undefined): [Dict | undefined, string] =>
   around
     ? [findRow(form.config, form.data, around), groupPath(group).slice(around.group.length + 1)]
     : [form.data, groupPath(group)]
 
-export const groupNow = (form: FormSession, group: FieldMeta, around = placeAround(form, group)) =>
+export const groupNow = (form: FormSession, group: FieldMeta, around = refAround(form, group)) =>
   readPath(...holderOf(form, group, around))
 
-export const putGroup = (form: FormSession, group: FieldMeta, rows: unknown, around = placeAround(form, group)) => {
+export const putGroup = (form: FormSession, group: FieldMeta, rows: unknown, around = refAround(form, group)) => {
   const [holder, path] = holderOf(form, group, around)
   const follow = () => followRowState(form.config, form.data, form.expression)
   follow()
@@ -34,25 +34,25 @@ export const putGroup = (form: FormSession, group: FieldMeta, rows: unknown, aro
 
 /** Scripts have locked the group: rows neither come nor go, and none is opened. A row's own group is locked in that row alone. */
 export const isGroupLocked = (form: FormSession, group: FieldMeta): boolean => {
-  const around = placeAround(form, group)
+  const around = refAround(form, group)
   if (!around) return !checkDisabled(group, form.expression)
   const row = numberedPlace(form.config, form.data, around)
   return stateEntry({ expression: () => form.expression, row }, group, 'disable') === 'disable'
 }
 
 /** What scripts have to know of a row of the group; without one, of the row around the group. */
-export const scriptPlace = (
+export const refOf = (
   form: FormSession,
   group: FieldMeta,
   row?: Dict,
-  around = placeAround(form, group),
-): RowPlace | undefined =>
-  row ? { group: groupPath(group), row: identityOf(row), around, savePoint: around?.savePoint } : around
+  around = refAround(form, group),
+): RowRef | undefined =>
+  row ? { group: groupPath(group), row: identityOf(row), around, undoPoint: around?.undoPoint } : around
 
 const idOf = ({ id }: Dict) => String(id ?? '')
 
 /** Remembers what the server has given, before scripts work on it. */
-export const noteGiven = ({ config, given, record: { is } }: FormSession, record: Dict) => {
+export const noteGiven = ({ config, given, target: { is } }: FormSession, record: Dict) => {
   const texts = is === 'new' ? Object.entries(record) : []
   given.texts = Object.fromEntries(texts.map(([name, value]) => [name, recordText(value)]))
   for (const path of rowGroupsOf(config).map(groupPath)) {
@@ -90,8 +90,8 @@ export const removeRows = (
   form: FormSession,
   group: FieldMeta,
   gone: DetailRow[],
-  around = placeAround(form, group),
-  savePoint?: SavePoint,
+  around = refAround(form, group),
+  undoPoint?: UndoPoint,
 ) => {
   const path = groupPath(group)
   const now = groupNow(form, group, around)
@@ -107,9 +107,9 @@ export const removeRows = (
   }
   const put = () => putGroup(form, group, withRows(now, left), around)
   if (known.length) remember((removed) => [...removed, ...known])
-  if (!savePoint) return put()
-  savePoint.during(put)
-  if (known.length) savePoint.whenReverted(() => remember((removed) => removed.filter((each) => !known.includes(each))))
+  if (!undoPoint) return put()
+  undoPoint.during(put)
+  if (known.length) undoPoint.whenReverted(() => remember((removed) => removed.filter((each) => !known.includes(each))))
 }
 
 /** Rows that the server has to take out. */

@@ -17,7 +17,7 @@ import type { DetailRow } from '../types'
 import { askDeleteRow } from './deleteRow'
 import { isFromBasket } from './followBasket'
 import { offeredRows, offerRows } from './layers'
-import { groupNow, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
+import { groupNow, putGroup, refAround, refOf, removeRows } from './openGroups'
 
 const valueFieldOf = (form: FormSession) => {
   const { field } = offeredRows(form) ?? {}
@@ -104,7 +104,7 @@ const wasPicked = ({ config }: FormSession, { checkid, rowstatemobile }: DetailR
 const picked = (form: FormSession, group: FieldMeta) => {
   const offer = offeredRows(form)
   if (offer) offer.hasPicked = true
-  return ChangeEventInput(form, group, scriptPlace(form, group))
+  return ChangeEventInput(form, group, refOf(form, group))
 }
 
 /** The user has ticked a row of the list or taken the tick away: the group follows at once. */
@@ -169,7 +169,7 @@ export const changeListed = async (
     await picked(form, group)
   }
   const own = ownRowFor(form, row, group)
-  if (own) await ChangeEventInput(form, columnFor(form, group, column), scriptPlace(form, group, own))
+  if (own) await ChangeEventInput(form, columnFor(form, group, column), refOf(form, group, own))
 }
 
 const lookupsOf = ({ config }: FormSession, group: FieldMeta) =>
@@ -188,7 +188,7 @@ export const showRowsModelPopup = async (form: FormSession, group: FieldMeta): P
   )
   if (!field) return
   const listed = { ...group, actionmetadataid: field.lookupmetadataid }
-  const around = placeAround(form, group)
+  const around = refAround(form, group)
   // A row that is picked fits what it would have to fit when it is typed.
   const criteria = { ...lookupCriteria(form, field, around), ...lookupCriteria(form, group, around) }
   const read = await whileWaiting(() => runDataView(listed, undefined, '', criteria).catch(() => undefined))

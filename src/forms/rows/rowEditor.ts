@@ -16,7 +16,7 @@ import {
   placeOfRow,
   readPath,
 } from '@/core/values'
-import { findIndex, findRow, SavePoint } from '@/expressions'
+import { findIndex, findRow, UndoPoint } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
@@ -28,30 +28,30 @@ import { type FormSession, forEachForm, formOf } from '../session'
 import { transfersOf } from '../transfers'
 import type { DetailRow } from '../types'
 import { closeLayer, type EditedRow, editedRow, editedRows, editRows } from './layers'
-import { groupNow, isGroupLocked, placeAround, putGroup, removeRows, scriptPlace } from './openGroups'
+import { groupNow, isGroupLocked, putGroup, refAround, refOf, removeRows } from './openGroups'
 
 let lastId = 0
 
 const start = (form: FormSession, group: FieldMeta, record: DetailRow, base?: DetailRow) => {
-  const around = placeAround(form, group)
-  const place = { group: groupPath(group), row: identityOf(record), draft: { record, isNew: !base }, around }
+  const around = refAround(form, group)
+  const ref = { group: groupPath(group), row: identityOf(record), draft: { record, isNew: !base }, around }
   const row: EditedRow = {
     id: ++lastId,
     group,
     isNew: !base,
-    place: { ...place, savePoint: new SavePoint(form.config, around) },
+    ref: { ...ref, undoPoint: new UndoPoint(form.config, around) },
     base: copyOfRow(base ?? record),
     opened: recordText(record),
     sentBefore: transfersOf(form).last,
     outdated: [],
     work: new RunningWork(),
   }
-  if (around) around.part = row.place
+  if (around) around.part = row.ref
   const below = editedRows(form)
-  editRows(form, [...below.slice(0, below.findIndex(({ place }) => place === around) + 1), row])
+  editRows(form, [...below.slice(0, below.findIndex(({ ref }) => ref === around) + 1), row])
   if (!isOn(form.config.jsonConfig?.runLoadExpression)) return
   const workOut = async () => {
-    await workOutRow(form, row.place)
+    await workOutRow(form, row.ref)
     // What the form fills in by itself is nothing that the user could lose.
     if (!row.isTouched) row.opened = recordText(record)
   }
@@ -90,7 +90,7 @@ export const selectDataViewItemProcess = async (
   const handler = readPath(expression, `${path}function`) ?? readPath(expression, `${path}.buttonfunction`)
   form.now.selectDataViewItemValue = row
   if (typeof handler === 'function') {
-    await form.inTurn(() => runFormHandler(form, handler, scriptPlace(form, group, row)))
+    await form.inTurn(() => runFormHandler(form, handler, refOf(form, group, row)))
   } else if (!isGroupLocked(form, group)) openRecord(form, group, row)
 }
 
@@ -102,14 +102,14 @@ export const ownRow = (form: FormSession, group: FieldMeta, shown: DetailRow): D
 
 /** The user has changed the row: at once in its record, wherever that is by now; then come its scripts. */
 export const changeRow = (form: FormSession, row: EditedRow, field: FieldMeta, values: Dict): Promise<void> => {
-  const { place, work } = row
-  const record = place.savePoint.isReverted ? undefined : findRow(form.config, form.data, place)
+  const { ref, work } = row
+  const record = ref.undoPoint.isReverted ? undefined : findRow(form.config, form.data, ref)
   if (!record) return Promise.resolve()
   row.isTouched = true
   writeValues(record, values)
-  const change = work.track(() => ChangeEventInput(form, field, place))
+  const change = work.track(() => ChangeEventInput(form, field, ref))
   // A file has come after the row had been taken over.
-  if (place.draft.isCommitted) void form.inTurn(() => afterCommit(form, row))
+  if (ref.draft.isCommitted) void form.inTurn(() => afterCommit(form, row))
   return change
 }
 
@@ -118,10 +118,10 @@ const hasValue = ([name, value]: [string, unknown]) =>
 const isEmptyRow = (record: Dict) => !Object.entries(record).some(hasValue)
 
 /** The row as its group has it. */
-const storedRow = (form: FormSession, { group, isNew, place }: EditedRow): DetailRow | undefined =>
+const storedRow = (form: FormSession, { group, isNew, ref }: EditedRow): DetailRow | undefined =>
   isNew
     ? undefined
-    : rowAt(groupNow(form, group, place.around), findIndex(form.config, form.data, { ...place, draft: undefined }))
+    : rowAt(groupNow(form, group, ref.around), findIndex(form.config, form.data, { ...ref, draft: undefined }))
 
 const partIn = (rows: unknown, part: DetailRow) => rowAt(rows, placeOfRow(rows, identityOf(part)))
 
@@ -159,22 +159,22 @@ const takeOver = (form: FormSession, group: string, draft: Dict, base: Dict, row
 /** Gives the row as its group has it, and takes over what has become of that. */
 const followGroup = (form: FormSession, edited: EditedRow): DetailRow | undefined => {
   const row = storedRow(form, edited)
-  if (row) takeOver(form, edited.place.group, edited.place.draft.record, edited.base, row)
+  if (row) takeOver(form, edited.ref.group, edited.ref.draft.record, edited.base, row)
   return row
 }
 
 /** The group's row in the row editor, for who goes through all rows: one that has gone is none, nor is a new one that is empty. */
 export const rowBeingTyped = (form: FormSession, group: string): DetailRow | undefined => {
   const [row] = editedRows(form)
-  if (row?.place.group !== group) return undefined
-  const { record } = row.place.draft
+  if (row?.ref.group !== group) return undefined
+  const { record } = row.ref.draft
   return (row.isNew ? !isEmptyRow(record) : followGroup(form, row)) ? record : undefined
 }
 
 /** Puts the row into its group; false when that has no such row any more. */
 const storeDraft = (form: FormSession, row: EditedRow): boolean => {
-  const { group, isNew, place } = row
-  const { draft, around } = place
+  const { group, isNew, ref } = row
+  const { draft, around } = ref
   const rows = groupNow(form, group, around)
   if (isNew) {
     // What scripts have decided about the row finds it in the group from now on.
@@ -195,19 +195,19 @@ const tellGone = () => showToast(translate('rowIsGone'))
 
 /** The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there. */
 const commitDraft = (form: FormSession, row: EditedRow) => {
-  const { isNew, work, place, outdated } = row
+  const { isNew, work, ref, outdated } = row
   for (const stop of outdated) stop()
-  const isAwaited = !!work.now.length || transfersOf(form).isFor(place.row)
+  const isAwaited = !!work.now.length || transfersOf(form).isFor(ref.row)
   // After the last typed row, an empty one is left over.
-  const isLeft = isNew && !isAwaited && isEmptyRow(place.draft.record)
-  if (place.draft.record.rowstate === 'removed') tellGone()
+  const isLeft = isNew && !isAwaited && isEmptyRow(ref.draft.record)
+  if (ref.draft.record.rowstate === 'removed') tellGone()
   else if (!isLeft && !storeDraft(form, row)) {
     // A script has taken the row out, or fills its group anew at the moment.
-    if (rowsOf(groupNow(form, row.group, place.around)).length) tellGone()
+    if (rowsOf(groupNow(form, row.group, ref.around)).length) tellGone()
     else awaitedIn(form).add(row)
   }
-  place.draft.isCommitted = true
-  place.savePoint.keep()
+  ref.draft.isCommitted = true
+  ref.undoPoint.keep()
 }
 
 /** Rows may have been given anew: what is new in them shows in the editor, too, and what was taken over finds its place. */
@@ -219,14 +219,13 @@ export const refreshEditedRows = (form: FormSession) => {
 
 /** What a row that was taken over calls for, once its scripts have ended. */
 const afterCommit = async (form: FormSession, taken: EditedRow) => {
-  const { group, place, isNew } = taken
+  const { group, ref, isNew } = taken
   // Nobody fills its group any more.
   if (awaitedIn(form).delete(taken)) tellGone()
-  const row = findRow(form.config, form.data, place)
-  if (isNew && row && isEmptyRow(row) && !transfersOf(form).isFor(place.row))
-    removeRows(form, group, [row], place.around)
-  await runChange(form, group, place.around)
-  if (!place.around) await rowsChanged(form)
+  const row = findRow(form.config, form.data, ref)
+  if (isNew && row && isEmptyRow(row) && !transfersOf(form).isFor(ref.row)) removeRows(form, group, [row], ref.around)
+  await runChange(form, group, ref.around)
+  if (!ref.around) await rowsChanged(form)
 }
 
 /** Takes the edited row over into its group. With `another` the editor stays open, for the next one. */
@@ -254,13 +253,12 @@ export const addRows = async (form: FormSession): Promise<boolean> => {
 export const giveUpRow = async (form: FormSession): Promise<void> => {
   const row = editedRow(form)
   if (!row) return
-  transfersOf(form).stopFor(row.place.row, row.sentBefore)
+  transfersOf(form).stopFor(row.ref.row, row.sentBefore)
   tidyRows(form.config, form.data)
-  const hasWritten = row.place.savePoint.revert()
+  const hasWritten = row.ref.undoPoint.revert()
   closeLayer(form)
   publishData(form)
-  // Totals counted the draft, also with what has come for the row meanwhile. And its scripts may have been the first to count
-  // the row before it.
-  const isOther = recordText(row.place.draft.record) !== row.opened
-  if ((isOther || hasWritten) && !row.place.around) await form.inTurn(() => rowsChanged(form))
+  // Totals may have counted the draft. Where its scripts were the first to work a total out, that is empty again.
+  const isOther = recordText(row.ref.draft.record) !== row.opened
+  if ((isOther || hasWritten) && !row.ref.around) await form.inTurn(() => rowsChanged(form))
 }

@@ -914,7 +914,7 @@ describe('whoever works with a row for a while works with that row', () => {
     await answer(0)
     await answer(1)
     await screenForm().work.ended()
-    const edited = editedRow(screenForm())!.place.draft.record
+    const edited = editedRow(screenForm())!.ref.draft.record
     const parts = [...rowsOf(globValue.data.dtl), edited].map((row) => rowsOf(row.parts).map(({ name }) => name))
     expect(parts).toEqual([['part of 1'], ['part of 2'], []])
   })

@@ -15,13 +15,13 @@ import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
 import { renewNames } from '../lookups/names'
 import { showFailedFile, showMissing } from '../missing'
-import { isReadable } from '../record'
 import { refreshForm } from '../refresh'
 import { partsOf, recordsOf } from '../rowGroup'
 import { layersOf } from '../rows/layers'
 import { forgetRemoved, removedRows, setDeleteRowsValue, unmarkCopies, withRemovedParts } from '../rows/openGroups'
 import { countedIn } from '../rows/pickList'
 import { type FormSession, formOf } from '../session'
+import { isReadable } from '../target'
 import { transfersOf } from '../transfers'
 import { afterSave, runFollowing } from './afterSave'
 import { createFileMap, type Retry, sendWaitingComment, setmetaCheckListParams } from './links'
@@ -94,12 +94,12 @@ const orderOf = (form: FormSession) => {
 /** What scripts ask while a save waits for them, and what they make of the answer, belongs to the record. */
 const allAnswered = async (form: FormSession): Promise<void> => {
   const { turns } = form.values
-  while (turns.answered) {
-    const { answered } = turns
-    await answered
+  while (turns.openQuestions) {
+    const { openQuestions } = turns
+    await openQuestions
     await form.inTurn(async () => {})
     await form.work.ended()
-    if (turns.answered === answered) turns.answered = undefined
+    if (turns.openQuestions === openQuestions) turns.openQuestions = undefined
   }
 }
 
@@ -203,7 +203,7 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   const user = loginUserInfo?.id
   const sent = notedBeforeSend(form, input)
   const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
-  if (answer || isLost) form.upToDate = form.values.turns.count()
+  if (answer || isLost) form.upToDate = form.values.turns.tick()
   if (isLost) noteLost(form, sent)
   else if (!answer) sent.takeBack()
   if (!answer) return undefined
@@ -219,60 +219,60 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
 }
 
-/** Whether a form was saved, by whichever way. */
-const saves = sameWork<FormSession, boolean>()
+/** Saves that are under way, each with whether the form was saved: another press joins them. */
+const running = sameWork<FormSession, boolean>()
 const sessionEnds = followers()
 onSessionEnd(sessionEnds.tell)
+
+/** Ends when the form can be sent, or the save has ended before that. `free`: the button can be pressed again meanwhile. */
+const getsReady = async (form: FormSession, free: () => void): Promise<boolean> => {
+  if (hasUnread(form)) return false
+  LoaderModal.show()
+  const isLast = form.presses.ask()
+  const session = loginUserInfo?.sessionid
+  const letGo = () => {
+    if (isLast() && running.forget(form)) LoaderModal.hide()
+    free()
+  }
+  // After a lost session, the form that comes back must not be saved before the next press.
+  const stop = sessionEnds.subscribe(letGo)
+  let goesOn = false
+  try {
+    goesOn = (await isReady(form, letGo)) && isLast() && session === loginUserInfo?.sessionid
+  } finally {
+    stop()
+    if (!goesOn) letGo()
+  }
+  return goesOn
+}
+
+type Follow = (saved: Saved) => Promise<unknown>
+
+const sendAnd = async (form: FormSession, follow: Follow): Promise<boolean> => {
+  // The scripts that have ended may have taken it away.
+  LoaderModal.show()
+  const saved = await sendRecord(form).finally(LoaderModal.hide)
+  if (saved) await follow(saved)
+  return !!saved
+}
 
 /**
  * Saves the form, and does what follows. While it does, further calls are the same save. Only a script that waits for somebody
  * can take for ever: another press then begins anew, and the end of that script no longer counts.
  */
-const saveAnd = (form: FormSession, follow: (saved: Saved) => Promise<unknown>): Promise<boolean> => {
-  const finish = async () => {
-    // The scripts that have ended may have taken it away.
-    LoaderModal.show()
-    const saved = await sendRecord(form).finally(LoaderModal.hide)
-    if (saved) await follow(saved)
-    return !!saved
-  }
-  // Ends the press when the save lets go of it: the button can be pressed again.
+const saveAnd = (form: FormSession, follow: Follow): Promise<boolean> => {
   let free = () => {}
   const isFree = new Promise<false>((done) => {
     free = () => done(false)
   })
-  const work = saves.run(form, async () => {
-    if (hasUnread(form)) return false
-    LoaderModal.show()
-    const isLast = form.saves.ask()
-    const session = loginUserInfo?.sessionid
-    const letGo = () => {
-      if (isLast() && saves.forget(form)) LoaderModal.hide()
-      free()
-    }
-    // After a lost session, the form that comes back must not be saved before the next press.
-    const stop = sessionEnds.subscribe(letGo)
-    let goesOn = false
-    try {
-      goesOn = (await isReady(form, letGo)) && isLast() && session === loginUserInfo?.sessionid
-    } finally {
-      stop()
-      if (!goesOn) letGo()
-    }
-    if (!goesOn) return false
+  const work = running.run(form, async () => {
+    if (!(await getsReady(form, free))) return false
     // From here on it ends by itself, and nobody sends the record a second time.
-    saves.forget(form)
-    return saves.run(form, finish)
+    running.forget(form)
+    return running.run(form, () => sendAnd(form, follow))
   })
   return Promise.race([work.finally(() => form.values.endSave()), isFree])
 }
-
-const save = (form: FormSession, print: boolean) =>
-  saveAnd(form, ({ answer, retries }) => afterSave(form, print, answer, retries))
-
-/** Saves a form on the way to something else: nothing is said, and the form stays. False when it was not saved. */
-export const saveForm = (form: FormSession): Promise<boolean> =>
-  saveAnd(form, ({ answer }) => runFollowing(form, answer))
 
 /** What a save has to be asked about: it can add the same record twice, or the form wants a question. */
 const questionOf = (form: FormSession): string | undefined => {
@@ -282,22 +282,16 @@ const questionOf = (form: FormSession): string | undefined => {
   return String(form.config.isconfirm) === '1' ? 'warning' : undefined
 }
 
-/** The press on a save button, or a script's: asks first where that is needed. */
-export const saveButton = async (form: FormSession, print = false): Promise<unknown> => {
-  endTyping()
-  // What was still being typed can have met the end of the session.
-  if (!form.values.isThere) return
+/** Asks the question, and saves the form when the user wants that. */
+const saveAfter = async (form: FormSession, question: string, go: () => Promise<boolean>): Promise<boolean> => {
   const { config } = form
-  if (form.save) return hasUnread(form) ? undefined : saves.run(form, () => form.save!(form))
-  const question = questionOf(form)
-  if (!question) return save(form, print)
-  if (saves.isRunning(form)) return
+  if (running.isRunning(form)) return false
   if (form.isInDoubt && isReadable(form)) {
     // Behind the question stands what the server has by now: the balance tells whether it was paid.
     LoaderModal.show(LoaderModal.hide)
     await refreshForm(config)
     LoaderModal.hide()
-    if (!form.isOpen) return
+    if (!form.isOpen) return false
   }
   if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
   let saving: Promise<boolean> | undefined
@@ -312,9 +306,29 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
       // The user has looked, and is not asked again.
       form.isInDoubt = false
       orderOf(form)?.doubt(false)
-      saving = save(form, print)
+      saving = go()
     },
   })
   await CustomAlert.seen()
-  return saving
+  return saving ?? false
+}
+
+/** The press on a save button, or a script's: asks first where that is needed. */
+export const saveButton = async (form: FormSession, print = false): Promise<unknown> => {
+  endTyping()
+  // What was still being typed can have met the end of the session.
+  if (!form.values.isThere) return
+  if (form.save) return hasUnread(form) ? undefined : running.run(form, () => form.save!(form))
+  const question = questionOf(form)
+  const go = () => saveAnd(form, ({ answer, retries }) => afterSave(form, print, answer, retries))
+  return question ? saveAfter(form, question, go) : go()
+}
+
+/**
+ * Saves a form on the way to something else, such as another status: nothing is said, and the form stays. Asks only before it
+ * could add the same record twice. False when it was not saved.
+ */
+export const saveForm = (form: FormSession): Promise<boolean> => {
+  const go = () => saveAnd(form, ({ answer }) => runFollowing(form, answer))
+  return form.isInDoubt && form.isNew ? saveAfter(form, 'savedPerhaps', go) : go()
 }

@@ -416,6 +416,18 @@ test('a save that was answered is in doubt no longer', async () => {
   expect([saved().length, forms.told()]).toEqual([3, [lost, succeeded]])
 })
 
+test('a new record is not added a second time unasked on the way to something else', async () => {
+  await forms.open([field('id'), field('a')], { actiontype: 'insert' }, { a: '1' })
+  const answer = forms.server.answers.SAVE_001
+  delete forms.server.answers.SAVE_001
+  expect(await saveForm(screenForm())).toBe(false)
+  forms.server.answers.SAVE_001 = answer
+  await saveForm(screenForm())
+  expect([saved().length, forms.told().at(-1)?.[1]]).toEqual([1, 'savedPerhaps'])
+  forms.confirm()
+  await until(() => saved().length > 1)
+})
+
 test('who needs a form saved while it is being saved hears how that has ended', async () => {
   const answer = forms.server.answers.SAVE_001
   for (const [given, isSaved] of [

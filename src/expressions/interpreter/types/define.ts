@@ -1,6 +1,6 @@
 // biome-ignore lint/suspicious/noRedundantUseStrict: the app's modules are built without it, and "this" would be the window
 'use strict'
-import { make, place, tick } from '../run'
+import { countNested, make, tick } from '../run'
 import { bare, goThrough, tooLong, treeSize, weighed } from '../sizes'
 import { admitKind, admitted, admittedAll, give, standFor, standInOf } from '../world'
 
@@ -48,7 +48,7 @@ export const offer = (
     plainFunction((...args) => {
       // Nobody can stop the app half-way: it gets only what it can deal with.
       for (const arg of args) {
-        if (typeof arg === 'object') place()
+        if (typeof arg === 'object') countNested()
         if (typeof arg !== 'string') goThrough(treeSize(arg))
         else if (arg.length > longestGiven && !takesFiles) throw tooLong()
         else goThrough(arg.length / 8)

@@ -1,7 +1,7 @@
 import { longestList } from '@/core/values'
 import { answering, type Callback, inSequence } from '../callbacks'
 import { changeable, isFrozen, member } from '../members'
-import { make, place, tick } from '../run'
+import { countNested, make, tick } from '../run'
 import { bare, goThrough, isLong, joined, makeList, same, textOf, tooLong } from '../sizes'
 import { admitted } from '../world'
 import { type BuiltinBody, defineType, plainFunction } from './define'
@@ -24,7 +24,7 @@ const itemsOf = (value: any): any[] => {
 const ownItems = (value: any): any[] => {
   if (!Array.isArray(value)) throw new TypeError('Only a list can be changed so')
   if (isFrozen(changeable(value))) throw new TypeError('The list is frozen')
-  place()
+  countNested()
   return value
 }
 

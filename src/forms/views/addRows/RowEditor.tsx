@@ -105,7 +105,7 @@ const RowFields = ({ form, row, isBelow }: Props) => {
       <View style={isBelow ? styles.below : styles.page}>
         <FormPage isOver foot={config.actiontype === 'view' ? null : buttons}>
           <Txt kind="heading" role="heading" style={styles.title}>
-            {rowTitle(group, findIndex(config, form.data, row.place))}
+            {rowTitle(group, findIndex(config, form.data, row.ref))}
           </Txt>
           <FieldBlocks fields={fields} template={template} style={group.jsonConfig?.style} whole />
         </FormPage>

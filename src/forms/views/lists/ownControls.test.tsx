@@ -95,5 +95,5 @@ test.each([
   await show(<MapList {...{ mainConfig: mainConfig!, host }} config={[]} widget={{}} rows={data.shops} />)
   await act(async () => void jest.mocked(RecordMap).mock.lastCall![0].onOpen!(data.shops[1]))
   await act(() => settled())
-  expect([globValue.data.seen, editedRow(screenForm())?.place.draft.record.rowsIndex]).toEqual([seen, opened])
+  expect([globValue.data.seen, editedRow(screenForm())?.ref.draft.record.rowsIndex]).toEqual([seen, opened])
 })

@@ -1,11 +1,11 @@
 import type { RowDraft } from '@/core/journal'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { nextKey, placeOfRow, type RowIdentity, readPath, recogniseRows } from '@/core/values'
-import type { Overlay } from './overlay'
-import type { SavePoint } from './savePoint'
+import type { LoopValues } from './loopValues'
+import type { UndoPoint } from './undoPoint'
 
 /** Which row an event belongs to. It stays the same row wherever it stands by now, and whatever record it has. */
-export interface RowPlace {
+export interface RowRef {
   /** Path of the row group. */
   group: string
   row: RowIdentity
@@ -14,13 +14,13 @@ export interface RowPlace {
   /** The row as it is being deleted: its group is without it, and nobody reads it any more but its own script. */
   deleted?: Dict
   /** The row of which this one is a part. */
-  around?: RowPlace
+  around?: RowRef
   /** The part of it that is in the row editor, too. */
-  part?: RowPlace
+  part?: RowRef
   /** A script goes through all rows of the group: what it writes into the form, and into variables, for this one. */
-  overlays?: { fields: Overlay; variables: Overlay }
+  loopValues?: { fields: LoopValues; variables: LoopValues }
   /** While the row can be given up: what its scripts have written goes with it then. */
-  savePoint?: SavePoint
+  undoPoint?: UndoPoint
 }
 
 /** Rows may have been replaced since the group was looked at last. */
@@ -28,17 +28,17 @@ export const recogniseGroup = (config: ScreenConfig, path: string, group: unknow
   recogniseRows(around ?? (config.attrLink as object) ?? config, path, group)
 
 /** The group in which the row stands. */
-const groupAround = (config: ScreenConfig, data: unknown, { group, around }: RowPlace): unknown =>
+const groupAround = (config: ScreenConfig, data: unknown, { group, around }: RowRef): unknown =>
   around ? readPath(findRow(config, data, around), group.slice(around.group.length + 1)) : readPath(data, group)
 
 /** The number of the row by now, or that which it will have; -1 when it is gone. */
 export const findIndex = (
   config: ScreenConfig,
   data: unknown,
-  place: RowPlace,
-  rows = groupAround(config, data, place),
+  ref: RowRef,
+  rows = groupAround(config, data, ref),
 ): number => {
-  const { group, row, draft, deleted, around } = place
+  const { group, row, draft, deleted, around } = ref
   if (draft?.isNew && !draft.isCommitted) return nextKey(rows)
   const found = placeOfRow(rows, row)
   if (found >= 0) return found
@@ -51,15 +51,15 @@ export const findIndex = (
 export const findRow = (
   config: ScreenConfig,
   data: unknown,
-  place: RowPlace,
-  rows = groupAround(config, data, place),
+  ref: RowRef,
+  rows = groupAround(config, data, ref),
 ): Dict | undefined => {
-  const { draft, deleted } = place
+  const { draft, deleted } = ref
   if (deleted) return deleted
   if (draft && !draft.isCommitted) return draft.record
-  const index = findIndex(config, data, place, rows)
+  const index = findIndex(config, data, ref, rows)
   return index < 0 ? undefined : (rows as Dict)[index]
 }
 
 /** The row is in the row editor, neither taken over nor given up. */
-export const isBeingEdited = ({ draft, savePoint }: RowPlace) => !!draft && !draft.isCommitted && !savePoint?.isReverted
+export const isBeingEdited = ({ draft, undoPoint }: RowRef) => !!draft && !draft.isCommitted && !undoPoint?.isReverted

@@ -3,7 +3,7 @@ import type { ScreenConfig } from '@/core/types'
 import { groupOf, identityOf, isRecord, isRowKey, ownValuesOf, placeOfRow, rowsOf } from '@/core/values'
 import { current } from '../interpreter'
 import { type Difference, differencesFrom, isSame, type Root } from './differences'
-import { findRow, type RowPlace } from './rowPlace'
+import { findRow, type RowRef } from './rowRef'
 import { followRowState } from './rowState'
 import type { ScriptRun } from './scriptRun'
 
@@ -40,17 +40,17 @@ const takeBack = (difference: Difference) => {
  * To it the form can go back: what the scripts of one row, or of one action, have written since is taken back then. What
  * others have written stays as it is.
  */
-export class SavePoint {
+export class UndoPoint {
   private readonly roots: Root[]
   /** How the work of each time is taken back. */
   private undo: (() => void)[] = []
   private end?: 'kept' | 'reverted'
   private isLooking = false
   /** That of the row around this one: what is kept here can still be taken back with that. */
-  private readonly around?: SavePoint
+  private readonly around?: UndoPoint
 
-  constructor(config: ScreenConfig, place?: RowPlace) {
-    this.around = place?.savePoint
+  constructor(config: ScreenConfig, ref?: RowRef) {
+    this.around = ref?.undoPoint
     const values = formValues(config)
     const data = () => values.now.data
     this.roots = [
@@ -63,7 +63,7 @@ export class SavePoint {
         },
       },
     ]
-    for (let row = place; row; row = row.around) {
+    for (let row = ref; row; row = row.around) {
       const own = row
       if (own.draft) this.roots.push({ record: () => findRow(config, data(), own), hasRows: true })
     }
@@ -114,4 +114,4 @@ export class SavePoint {
 }
 
 /** That of the running script. */
-export const savePointNow = () => (current as ScriptRun | undefined)?.savePoint
+export const undoPointNow = () => (current as ScriptRun | undefined)?.undoPoint

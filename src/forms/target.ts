@@ -9,11 +9,11 @@ import type { FormOpening, ProcessConfig } from './types'
 // save and the next record of a series go by it.
 
 /**
- * "there": the server has it. "new": every save adds one. "perhaps": the form is for new and for stored records, and nobody has
+ * "stored": the server has it. "new": every save adds one. "unknown": the form is for new and for stored records, and nobody has
  * named one, or there is none yet.
  */
-export interface FormRecord {
-  is: 'there' | 'new' | 'perhaps'
+export interface FormTarget {
+  is: 'stored' | 'new' | 'unknown'
   /** What the server knows it by; for a new one, another that it would stand beside. */
   id?: unknown
   /** Fields that show what the row has from which the form was opened, and which is of another kind. */
@@ -23,15 +23,15 @@ export interface FormRecord {
 /** Where a record has its id. */
 export const keyOf = ({ metaValueId }: ScreenConfig): string => metaValueId || 'id'
 
-export const recordOf = (id: unknown): FormRecord => (isEmpty(id) ? { is: 'perhaps' } : { is: 'there', id })
+export const targetOf = (id: unknown): FormTarget => (isEmpty(id) ? { is: 'unknown' } : { is: 'stored', id })
 
 /**
- * Whether a save adds a record. Who has the field for it and no id has none; scripts make a new record of a stored one by taking
- * its id away.
+ * Whether a save adds a record. A form with an empty field for the id has no stored record; scripts make a new record of a stored
+ * one by taking its id away.
  */
-export const addsRecord = ({ is, id }: FormRecord, config: ScreenConfig, data: Dict): boolean => {
+export const addsRecord = ({ is, id }: FormTarget, config: ScreenConfig, data: Dict): boolean => {
   const key = keyOf(config)
-  return is === 'new' || (isEmpty(data[key]) && (is === 'there' ? !isEmpty(id) : hasField(config, key)))
+  return is === 'new' || (isEmpty(data[key]) && (is === 'stored' ? !isEmpty(id) : hasField(config, key)))
 }
 
 const hasField = ({ attrLink }: ScreenConfig, path: string) =>
@@ -98,7 +98,7 @@ const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: 
 }
 
 /** The record that a form is opened for. The form begins with its id, and with no other. */
-export const recordFor = (config: ProcessConfig, raw: Dict, { item, json }: FormOpening): FormRecord => {
+export const targetFor = (config: ProcessConfig, raw: Dict, { item, json }: FormOpening): FormTarget => {
   const { actiontype, data, checkListParams, getDataProcessCode, getDataProcessParam: call } = config
   const question = questionOf(raw, config)
   const made = checkListParams?.trgrecordid
@@ -106,7 +106,7 @@ export const recordFor = (config: ProcessConfig, raw: Dict, { item, json }: Form
   if (!isEmpty(made) && getDataProcessCode) {
     data.id = made
     call.criteria = { ...call.criteria, id: equals(made) }
-    return recordOf(made)
+    return targetOf(made)
   }
   const isNew = actiontype === 'insert' || item.isNextRecord || !isEmpty(made)
   const sources = sourcesOf(item)
@@ -129,15 +129,15 @@ export const recordFor = (config: ProcessConfig, raw: Dict, { item, json }: Form
   const isNowhere = item.isNextRecord ? actiontype !== 'insert' || !isAsked : checkListParams && !isAsked
   if (isNowhere) config.getDataProcessCode = undefined
   if (isNew) return { is: 'new', id: made, notOwn }
-  return { ...(isAsked ? { is: 'there', id } : recordOf(id)), notOwn }
+  return { ...(isAsked ? { is: 'stored', id } : targetOf(id)), notOwn }
 }
 
 /** The server should have the record, and is asked for it. */
-export const isReadable = ({ store, record, config }: FormSession): boolean =>
-  store ? !!store.read : !!config.getDataProcessCode && record.is === 'there'
+export const isReadable = ({ store, target, config }: FormSession): boolean =>
+  store ? !!store.read : !!config.getDataProcessCode && target.is === 'stored'
 
 /** Servers leave out what is empty: there, a record must not get what the row of another one has. */
-export const forgetRow = ({ config: { data }, record: { notOwn = [] } }: FormSession) => {
+export const forgetRow = ({ config: { data }, target: { notOwn = [] } }: FormSession) => {
   for (const name of notOwn) {
     data[name] = ''
     delete data[`${name}combo`]
@@ -146,15 +146,15 @@ export const forgetRow = ({ config: { data }, record: { notOwn = [] } }: FormSes
 
 /** The answer says which record it is. A new one can be filled from another: it must not be saved over that. */
 export const takeAnswer = (form: FormSession, data: Dict, isNothing: boolean) => {
-  const { record, config } = form
-  if (record.is === 'new') {
+  const { target, config } = form
+  if (target.is === 'new') {
     delete data.id
     return
   }
   const key = keyOf(config)
-  if (isEmpty(data[key]) && !isEmpty(record.id)) data[key] = record.id
-  const isKnown = !isNothing && record.is === 'there'
-  form.record = isKnown ? { is: 'there', id: data[key] } : recordOf(data[key])
+  if (isEmpty(data[key]) && !isEmpty(target.id)) data[key] = target.id
+  const isKnown = !isNothing && target.is === 'stored'
+  form.target = isKnown ? { is: 'stored', id: data[key] } : targetOf(data[key])
 }
 
 /** What the next record of a series is opened with: as the one before, but for what is about that one. */

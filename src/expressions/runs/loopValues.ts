@@ -5,15 +5,15 @@ import { isRecord } from '@/core/values'
  * What the script of one row sees over the names that the scripts of all rows use. These wait for the server side by side, and
  * each goes on with what it has written itself. What it has read before it wrote, such as a sum, belongs to all of them.
  */
-export class Overlay {
+export class LoopValues {
   private readonly values: Dict = Object.create(null)
   /** By name, what came first: the script has written it, or only read. */
   private readonly isOwn = new Map<string, boolean>()
   private readonly writes = new Map<string, number>()
   /** Those of the row whose script goes through these rows. */
-  private readonly around?: Overlay
+  private readonly around?: LoopValues
 
-  constructor(around?: Overlay) {
+  constructor(around?: LoopValues) {
     this.around = around
   }
 

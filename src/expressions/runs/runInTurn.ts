@@ -9,7 +9,7 @@ export const turnFor = ({ turns }: { turns: Turns }, since?: number): Turn => {
 }
 
 /** Does the work of a run that has its own place among the form's changes. */
-export const inTurn = <Result>(run: ScriptRun, work: () => Promise<Result>, since?: number): Promise<Result> => {
-  run.turn = turnFor(run.form, since)
+export const runInTurn = <Result>(run: ScriptRun, work: () => Promise<Result>, since?: number): Promise<Result> => {
+  run.turn = turnFor(run.form.values, since)
   return run.turn.do(work)
 }

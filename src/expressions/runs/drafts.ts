@@ -25,7 +25,7 @@ const byGroup = new WeakMap<object, Shown>()
 const byView = new WeakMap<object, Shown>()
 
 /** `isOpen`: the row is still in the row editor. It stands for its old self; a new one comes behind the others. */
-export const withEdited = (given: unknown, edited: Dict, isOpen: () => boolean): Dict => {
+export const withDraft = (given: unknown, edited: Dict, isOpen: () => boolean): Dict => {
   const group: Dict = isRecord(given) ? given : {}
   const known = byGroup.get(group)
   if (known?.edited === edited) return known.view
@@ -77,10 +77,10 @@ export const recordBehind = <Value>(value: Value): Value =>
   isRecord(value) ? ((records.get(value) ?? value) as Value) : value
 
 /**
- * What a script has written, without the rows in the row editor: these stay there, and in their group as they were. `own` is the
- * one of the group that was written, and `before` what this was.
+ * The group that a script has written, without drafts: the row editor keeps these. In the place of `own`, the draft of a row of
+ * this group, stays the row as it was `before`; a draft from another group comes as a copy.
  */
-export const withoutEdited = (written: object, before: unknown, edited: Dict[], own?: Dict): object => {
+export const withoutDrafts = (written: object, before: unknown, edited: Dict[], own?: Dict): object => {
   const view = byView.get(written)
   if (view && (view.group === before || !view.isOpen())) return view.group
   const rows = view || edited.length ? rowsOf(written) : []
