@@ -38,6 +38,7 @@ test.each<[text: string, long?: string, number?: string, decimal?: string, bigde
   ['2,5 кг', undefined, undefined, undefined, undefined],
   ['2,5кг.', undefined, undefined, undefined, undefined],
   ['1,250 кг', undefined, '1250', undefined, undefined],
+  ['Утас. 99112233', undefined, '99112233', undefined, undefined],
   ['abc', undefined, undefined, undefined, undefined],
   ['  ', '', '', '', ''],
 ])('of the text %p numbers are made only where it can be nothing else', (text, ...expected) => {

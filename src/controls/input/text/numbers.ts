@@ -38,8 +38,8 @@ export const readNumber = (text: string, { datatype }: FieldMeta, stored?: unkno
   const isSigned = !['number', 'bigdecimal', 'big_decimal'].includes(String(datatype)) || isBelowZero(stored)
   const sign = isSigned && plain.startsWith('-') ? '-' : ''
   const body = datatype === 'number' ? plain.replace(/^-/, '') : plain.slice(sign.length)
-  // "2,5 kg" is an amount too.
-  const amount = datatype === 'number' ? body.replace(/^[^\d.,]+|[^\d.,]\D*$/g, '') : body
+  // "2,5 kg" is an amount too; the point in "tel. 99112233" is none of the number's.
+  const amount = datatype === 'number' ? body.replace(/^[^\d.,]\D*|[^\d.,]\D*$/g, '') : body
   const parts = /^[\d.,]*$/.test(amount) && digits ? partsOf(amount) : undefined
   const isBroken = !!parts && /[1-9]/.test(parts[1])
   // Half pieces do not become twenty-five. Of numbers such as "9911-2233" the digits count.
