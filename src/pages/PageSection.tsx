@@ -5,7 +5,7 @@ import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { navigator } from '@/core/hosts'
 import { translate, useLanguage } from '@/core/language'
 import type { MenuItem, ScreenLoad } from '@/core/types'
-import { Button, ErrorState, focusRoom, Guard, gutter, LoadingState, palette, space, Txt } from '@/core/ui'
+import { Button, ErrorState, Guard, gutter, LoadingState, palette, space, Txt } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
 import { headerActions } from '@/dataview'
 import type { OpenSections, SectionState } from './openSections'
@@ -144,6 +144,6 @@ const styles = StyleSheet.create({
   },
   name: { flex: 1 },
   // It ends where the cards below it do.
-  further: { ...focusRoom.right, justifyContent: 'flex-end' },
+  further: { paddingHorizontal: 0, justifyContent: 'flex-end' },
   waiting: { minHeight: 120, backgroundColor: palette.ground },
 })

@@ -50,6 +50,23 @@ document.addEventListener(
 )
 export const isLedByKeys = () => isByKeys
 
+/** Below the sign of the focus they could not be read. */
+const hasLettersAtEdge = (button: Element) => {
+  const { left, right } = button.getBoundingClientRect()
+  const letters = document.createRange()
+  return [...button.querySelectorAll('[dir]')].some((text) => {
+    letters.selectNodeContents(text)
+    // What does not fit into its box is not seen.
+    const [all, box] = [letters.getBoundingClientRect(), text.getBoundingClientRect()]
+    return all.width > 0 && (Math.max(all.left, box.left) < left + 4 || Math.min(all.right, box.right) > right - 4)
+  })
+}
+document.addEventListener('focusin', ({ target }) => {
+  const button = target as Element
+  if (button.matches('[role="button"]:focus-visible, [role="tab"]:focus-visible'))
+    button.toggleAttribute('data-flat', hasLettersAtEdge(button))
+})
+
 /** Windows over the app take the focus for a while; what counts is where it was on the screen itself. */
 let last: Element | undefined
 /** In which row that was: lists draw other rows with the elements of those that have gone. */

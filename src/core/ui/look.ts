@@ -11,14 +11,6 @@ export const radius = { s: 6, m: 10, l: 16, round: 999 } as const
 export const gutter = 20
 /** The least height and width of anything that a finger presses. */
 export const touch = 44
-/**
- * In a browser the sign of where the keyboard is lies inside a button. Where text begins or ends at the button's edge, this
- * makes room for it without moving the text.
- */
-export const focusRoom = {
-  left: { marginLeft: -space.s, paddingHorizontal: space.s },
-  right: { marginRight: -space.s, paddingHorizontal: space.s },
-} as const
 
 /** Colours that no tenant changes. The accent is `Colors.DEFAULT_COLOR`: read it while drawing, it changes at run time. */
 export const palette = {

@@ -3,7 +3,7 @@ import { StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { nameOfFile } from '@/core/files'
 import { translate } from '@/core/language'
-import { Box, focusRoom, Icon, onTint, Press, palette } from '@/core/ui'
+import { Box, Icon, onTint, Press, palette } from '@/core/ui'
 import { isEmpty } from '@/core/values'
 import { openFile } from '../../abilities/files'
 import { FieldLabel, fieldLabel } from '../../field/FieldLabel'
@@ -83,9 +83,9 @@ const styles = StyleSheet.create({
   label: { flexShrink: 1, fontFamily: Fonts.nunito, fontSize: FontSize[14], color: '#585858' },
   // Without the room of a button beside it the label would touch what is below.
   readOnly: { marginBottom: 6 },
-  edit: { minHeight: 44, minWidth: 44, alignItems: 'flex-end', justifyContent: 'center', ...focusRoom.right },
+  edit: { minHeight: 44, minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
   editText: { fontFamily: Fonts.nunitoBold, fontSize: FontSize[14] },
-  file: { flex: 1, minHeight: 44, justifyContent: 'center', ...focusRoom.left },
+  file: { flex: 1, minHeight: 44, justifyContent: 'center' },
   fileName: { fontFamily: Fonts.nunitoMedium, fontSize: FontSize[14], color: '#282828' },
   remove: { minWidth: 44, minHeight: 44, alignItems: 'flex-end', justifyContent: 'center' },
 })
