@@ -2,6 +2,7 @@ import '@/controls'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, ScreenLoad } from '@/core/types'
 import { type DataViewConfig, refreshList, selectDataViewItemList, sessionOf } from '@/dataview'
+import { formOf, saveForm } from '@/forms'
 import { success } from '@/session/testServer'
 import '.'
 import { globValue } from '@/core/globValue'
@@ -102,6 +103,28 @@ test('a step opens with what links it to its request', async () => {
   delete app.server.answers.Get_MDRM_velmorant_004
   await selectDataViewItemList(data[0], config as DataViewConfig)
   expect(app.navigator.open).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['changes what it has made', ['a'], { id: '77', what: 'found' }],
+  ['makes another record where a second step could have made that one', ['a', 'b'], { id: '' }],
+])('a step with a form of an indicator that is done again %s', async (_, names, expected) => {
+  const { answers } = app.server
+  answers.Get_MDRM_velmorant_004 = success({ trgrecordid: '77' })
+  answers.Create_MDRM_velmorant_001 = success()
+  answers.mobileMethodInfo_004 = success({ id: '9', crudid: 'a', detailmethodinfo: [indicatorField('WHAT')] })
+  answers.kpiIndicatorDataSave = success({ id: '77' })
+  const steps = names.map((name) => step(name, { kpitypeid: '2008', typecode: 'create', parentid: '9' }))
+  const { config, data } = await listOf(await openRequest(steps, {}, ['2008']))
+  answers.kpiIndicatorGetData = success({ id: '77', what: 'found' })
+  await selectDataViewItemList(data[0], config as DataViewConfig)
+  const load = await listOf(app.navigator.open.mock.lastCall![0])
+  AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
+  AppStore.dispatch(setMainData('', load.data))
+  const form = formOf(load.config)
+  form.data.what ||= 'new'
+  await saveForm(form)
+  expect(app.sent('kpiIndicatorDataSave')).toMatchObject([expected])
 })
 
 test('a request that a menu opens by its method alone has its steps, too', async () => {

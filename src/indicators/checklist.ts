@@ -88,6 +88,7 @@ const openSteps = async (request: RequestConfig, tab: number): Promise<ScreenLoa
     filtermainid,
     filtercrudid,
     checkListParams: { logId, srcRecordId: getdataid, srcRefStructureId: filtermainid },
+    relationMeta: request.relationMeta,
   }
   let isKnown = true
   const steps: ListSource = {
@@ -155,29 +156,40 @@ export const runCheckList = async ({ item, json }: ScreenOpening): Promise<Loade
 export const openFirstSteps = (config: IndicatorConfig) =>
   navigator.open(tabsOf(config, 0).menus[1] ?? stepsItem(config))
 
-/** Opens a step with what links it to its request. */
+/**
+ * Whether the server can tell what a step with a form of an indicator has made. It knows that by the kind of the form, which other
+ * steps can have, too.
+ */
+const isTraced = ({ checktype, kpitypeid }: Dict, { relationMeta }: ScreenConfig) =>
+  isOn(checktype) && recordsIn(relationMeta).filter((other) => String(other.kpitypeid) === String(kpitypeid)).length < 2
+
+/** Opens a step with what links it to its request. What it has made before is changed, not made again. */
 export const selectItemCheckList = async (step: Dict, config: ScreenConfig) => {
   const { id, parentid, kpitypeid, lookupmetadataid, metatypeid, typecode } = step as IndicatorRelation
-  const link: Dict = { ...config.checkListParams }
+  const isMetadata = !isEmpty(lookupmetadataid)
+  const isMethod = !isMetadata && ['create', 'update', 'read'].includes(lower(typecode))
+  const link: Dict = { ...config.checkListParams, trgRefStructureId: isMetadata ? lookupmetadataid : kpitypeid }
   // A step of a request that is not there could be linked to nothing.
   if (isEmpty(link.srcRecordId)) return CustomAlert.show({ message: 'saveRequestFirst', messageTitle: 'warning' })
-  if (isEmpty(lookupmetadataid)) {
-    const isMethod = ['create', 'update', 'read'].includes(lower(typecode))
-    return navigator.open({
-      actionmetatypeid: kpitypeid,
-      actionmetadataid: id,
-      checkListParams: { ...link, trgRefStructureId: kpitypeid },
-      ...(isMethod && { config: { indicatorid: parentid }, methodname: typecode }),
-    })
-  }
-  link.trgRefStructureId = lookupmetadataid
   try {
-    link.trgrecordid = await getCheckListLog(link)
+    if (isMetadata || (isMethod && isTraced(step, config))) link.trgrecordid = await getCheckListLog(link)
   } catch {
     // The user has been told. Opened as if it had never been done, the step would be done twice.
     return undefined
   }
-  return navigator.open({ actionmetatypeid: metatypeid, actionmetadataid: lookupmetadataid, checkListParams: link })
+  if (isMetadata)
+    return navigator.open({ actionmetatypeid: metatypeid, actionmetadataid: lookupmetadataid, checkListParams: link })
+  const made = !isEmpty(link.trgrecordid) && {
+    getdataid: link.trgrecordid,
+    srcindicatorid: parentid,
+    methodname: lower(typecode) === 'create' ? 'update' : typecode,
+  }
+  return navigator.open({
+    actionmetatypeid: kpitypeid,
+    actionmetadataid: id,
+    checkListParams: link,
+    ...(isMethod && { config: { indicatorid: parentid }, methodname: typecode, ...made }),
+  })
 }
 
 /** The sign of a way is an icon: a box with a tick would say that it has been gone. */
