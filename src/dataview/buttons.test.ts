@@ -94,6 +94,41 @@ describe('buttons', () => {
     expect(lists.server.commands().filter((command) => command === 'DELETE_1')).toHaveLength(2)
   })
 
+  test('a row that has come anew while the question was open goes, too', async () => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id')])
+    lists.server.answers.ORDER_005 = success()
+    SelectDataViewItemBtn(button({ actiontype: 'delete', isconfirm: '1' }), session.state.rows[1], config)
+    await session.refresh()
+    lists.confirm()
+    await settled()
+    expect(ids(session.state.rows)).toEqual(['1', '3'])
+  })
+
+  test('a row that is deleted does not come back with an answer from before', async () => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id')])
+    const { answers } = lists.server
+    const answer = answers.PL_MDVIEW_004 as (request: Dict) => Dict
+    const held: (() => void)[] = []
+    answers.PL_MDVIEW_004 = (request) => {
+      const before = answer(request)
+      return new Promise((done) => held.push(() => done(before)))
+    }
+    void session.refresh(false, true)
+    await until(() => held.length === 2)
+    answers.PL_MDVIEW_004 = answer
+    answers.ORDER_005 = () => {
+      lists.serve([{ id: '1' }, { id: '3' }])
+      return success()
+    }
+    SelectDataViewItemBtn(button({ actiontype: 'delete' }), session.state.rows[1], config)
+    await until(() => session.state.rows.length < 3)
+    for (const arrive of held) arrive()
+    await settled()
+    expect(ids(session.state.rows)).toEqual(['1', '3'])
+  })
+
   test('of a batch the first runs whose condition holds', async () => {
     const batch = [1, 2, 3].map((at) =>
       button({ processmetadataid: `${at}`, batchnumber: '4', criteria: `level >= ${4 - at}#Not ${at}`, ordernum: at }),

@@ -310,8 +310,14 @@ export class ListSession {
   }
 
   removeRows = (removed: Dict[]) => {
-    this.set({ rows: withoutRows(this.state.rows, removed) })
-    void this.recount(this.wanted())
+    const rows = withTheirChildren(this.state.rows)
+    // They may have come anew since they were pressed.
+    const asNow = (row: Dict) => (rows.includes(row) ? row : rows.find((each) => this.idOf(each) === this.idOf(row)))
+    this.set({ rows: withoutRows(this.state.rows, removed.map(asNow)) })
+    const { loading } = this.state
+    // An answer that is on its way can still have them.
+    if (loading && loading !== 'next') void this.refresh(false, true)
+    else void this.recount(this.wanted())
   }
 
   /**

@@ -26,7 +26,7 @@ export const withReplaced = (rows: Dict[], row: Dict, next: Dict): Dict[] =>
     return each.subData ? { ...each, subData: withReplaced(each.subData, row, next) } : each
   })
 
-export const withoutRows = (rows: Dict[], removed: Dict[]): Dict[] =>
+export const withoutRows = (rows: Dict[], removed: (Dict | undefined)[]): Dict[] =>
   rows
     .filter((row) => !removed.includes(row))
     .map((row) => (row.subData ? { ...row, subData: withoutRows(row.subData, removed) } : row))
