@@ -65,6 +65,19 @@ describe('buttons', () => {
     expect(ids(lists.navigator.open.mock.calls[2][1])).toEqual(['1', '2', '3'])
   })
 
+  test('a new record belongs to what the workspace around the list is about, also while rows are ticked', async () => {
+    lists.serve(1)
+    const { config, session } = await lists.open([column('id')])
+    const mapping = { targetmetaid: '20', parampath: 'customerid', fieldpath: 'id' }
+    const wsConfig = { conf: { meta_workspace_param_map_mobile: [mapping] } }
+    Object.assign(session.opening, { item: { actionmetadataidws: 'w', wsConfig }, row: { id: '5' } })
+    const add = button({ actiontype: 'insert', meta_dm_transfer_process_mobile: null })
+    SelectDataViewItemBtn(add, undefined, config)
+    session.replaceRow(session.state.rows[0], { checkType: true })
+    SelectDataViewItemBtn(add, undefined, config)
+    for (const [, json] of lists.navigator.open.mock.calls) expect(json).toMatchObject({ customerid: '5' })
+  })
+
   test('hands the row over under the names that its form has for it, and narrows a list by them', async () => {
     const { config } = await lists.open([column('id')])
     const give = {

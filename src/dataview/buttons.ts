@@ -123,10 +123,10 @@ const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | u
   }
   const opened = rows.map((row) => handedOver(row, givenBy(button, row, config)))
   if (given) return navigator.open(target, opened[0], '', narrowedTo(button, given, config))
-  if (opened.length) return navigator.open(target, opened)
-  // A new record belongs to what the workspace around the list is about.
+  // A new record belongs to what the workspace around the list is about, also when some rows are ticked.
   const { item, row } = sessionOf(config)?.opening ?? {}
-  return navigator.open(target, workspaceValues(item, row, processmetadataid))
+  const around = workspaceValues(item, row, processmetadataid)
+  return navigator.open(target, opened.length && isBlank(around) ? opened : { ...opened, ...around })
 }
 
 /** Stands for several buttons. */
