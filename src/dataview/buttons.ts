@@ -8,7 +8,7 @@ import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, isGiven, isOn, lower, ownMember } from '@/core/values'
-import { sendChange } from '@/session'
+import { type ChangeEnd, type ChangeOptions, sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { handedOver, wholeRow, workspaceValues } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
@@ -68,14 +68,18 @@ export const nameOf = (row: Dict, config: ScreenConfig): string => {
 }
 
 /** Of several rows some are gone when the server refuses one. */
-const whatWentOf = (rows: Dict[], deleted: Dict[], config: DataViewConfig) => {
+const whatWentOf = (rows: Dict[], deleted: Dict[], config: ScreenConfig) => {
   const names = (some: Dict[]) => some.map((row) => nameOf(row, config)).join(', ')
   const left = rows.filter((row) => !deleted.includes(row))
   return `${translateWith('deletedRows', names(deleted))}\n${translateWith('keptRows', names(left))}`
 }
 
-/** Deletes the rows one by one, up to the first that the server does not confirm. */
-export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], config: DataViewConfig) => {
+/** Deletes the rows one by one, up to the first that the server does not confirm; gives those that are gone. */
+export const deleteRows = async (
+  rows: Dict[],
+  config: ScreenConfig,
+  remove: (row: Dict, options: ChangeOptions) => Promise<ChangeEnd>,
+): Promise<Dict[]> => {
   const deleted: Dict[] = []
   let isUnknown: boolean | undefined
   LoaderModal.show()
@@ -84,7 +88,7 @@ export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], co
       const message = deleted.length ? `${translate(reason)}\n\n${whatWentOf(rows, deleted, config)}` : reason
       return CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
     }
-    const { answer, isLost } = await sendChange(String(button.metadatacode), parametersOf(button, row), { tell })
+    const { answer, isLost } = await remove(row, { tell })
     isUnknown = isLost
     if (!answer) break
     deleted.push(row)
@@ -92,11 +96,18 @@ export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], co
   LoaderModal.hide()
   if (deleted.length) sessionOf(config)?.removeRows(deleted)
   if (isUnknown) void refreshList(config)
+  return deleted
+}
+
+export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], config: DataViewConfig) => {
+  const deleted = await deleteRows(rows, config, (row, options) =>
+    sendChange(String(button.metadatacode), parametersOf(button, row), options),
+  )
   if (deleted.length === rows.length) CustomAlert.show({ message: 'success', messageTitle: 'success' })
 }
 
 /** Of many rows the first few, and how many more. */
-const listed = (rows: Dict[], config: DataViewConfig) => {
+export const namesOf = (rows: Dict[], config: ScreenConfig) => {
   const names = rows.slice(0, 3).map((row) => nameOf(row, config))
   const more = rows.length - names.length
   return [...names, ...(more ? [`+ ${more}`] : [])].join('\n')
@@ -104,7 +115,7 @@ const listed = (rows: Dict[], config: DataViewConfig) => {
 
 const confirmed = (button: DataViewButton, rows: Dict[], config: DataViewConfig, run: () => unknown) => {
   if (!isOn(button.isconfirm)) return run()
-  return askDelete(listed(rows, config), translateWith('runNow', button.processname), run)
+  return askDelete(namesOf(rows, config), translateWith('runNow', button.processname), run)
 }
 
 const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | undefined, config: DataViewConfig) => {
@@ -158,13 +169,14 @@ export const SelectDataViewItemBtn = (
 ): unknown => {
   const config = (screen ?? {}) as DataViewConfig
   const row = isBlank(given) ? undefined : given!
-  // What is deleted has to be named, whatever the list's forms take.
-  const takesTicked = button.actiontype === 'delete' || !isGiven(config.Style?.singleSelect)
+  const kind = lower(button.actiontype || button.typecode)
+  // What is deleted has to be named, whatever the list's forms take; an indicator makes its new records of nothing.
+  const takesTicked = kind === 'delete' || (kind !== 'create' && !isGiven(config.Style?.singleSelect))
   const rows = row ? [row] : takesTicked ? tickedRows(config) : []
   globValue.selectDataViewItemValue = row ?? {}
 
   if (button.clicktype === 'workflow') return getWorkFlow(config, row ?? {})
-  if (isOn(config.isIndicator) && isOn(config.isDataView)) return indicatorEngine.runMethod?.(button, row ?? {}, config)
+  if (isOn(config.isIndicator) && isOn(config.isDataView)) return indicatorEngine.runMethod?.(button, rows, config)
   if (isBatch(button)) return buttonBatch(button, rows, row, config)
   if (!isPressable(button)) return undefined
   const objection = rows.map((each) => objectionTo(button, wholeRow(each, config))).find(Boolean)

@@ -38,7 +38,7 @@ addScriptNames({
   }),
 })
 
-export { checkItemDataView, deleteDataViewRow, nameOf, SelectDataViewItemBtn } from './buttons'
+export { checkItemDataView, deleteDataViewRow, deleteRows, nameOf, namesOf, SelectDataViewItemBtn } from './buttons'
 export { Arcs, RenderChart } from './charts/RenderChart'
 export type { Point } from './charts/series'
 export { codeScanner } from './codeSearch'

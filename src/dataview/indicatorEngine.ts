@@ -5,8 +5,8 @@ import type { DataViewButton, DataViewConfig } from './types'
 interface IndicatorEngine {
   /** A press on a row of an indicator list, of a checklist or of a task flow. */
   pressRow(row: Dict, config: DataViewConfig, column?: FieldMeta): unknown
-  /** A row's own methods: create, update, read, delete. */
-  runMethod(button: DataViewButton, row: Dict, config: DataViewConfig): unknown
+  /** An indicator's own methods, for a row, for the ticked ones, or for none: create, update, read, delete. */
+  runMethod(button: DataViewButton, rows: Dict[], config: DataViewConfig): unknown
   deleteRow(row: Dict, config: ScreenConfig): unknown
   /** Saves the open indicator form; false when it was not saved. */
   save(config: ScreenConfig, data: Dict): Promise<boolean>

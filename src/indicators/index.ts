@@ -61,8 +61,8 @@ installIndicatorEngine({
     if (isOn(config.isIndicator)) return indicatorDrill(row, indicator(config), column)
     return selectItemCheckList(row, config)
   },
-  runMethod: (button, row, config) => runRowMethod(button, row, indicator(config)),
-  deleteRow: (row, config) => deleteRowData(row, indicator(config)),
+  runMethod: (button, rows, config) => runRowMethod(button, rows, indicator(config)),
+  deleteRow: (row, config) => deleteRowData([row], indicator(config)),
   save: (config) => saveForm(formOf(config)),
   openProduct: selectIndicatorProduct,
   addDetailRow,

@@ -167,6 +167,25 @@ test('a row is deleted once the user has said so, and stays when the server refu
   expect(parameters.selectedRows.code).toBe('1')
 })
 
+test('methods run for ticked rows: all of them are deleted, and a form opens for one alone', async () => {
+  const methods = ['update', 'delete', 'create'].map((code) => method(code))
+  const { config, session } = await open(3, methods)
+  const run = (at: number) => SelectDataViewItemBtn(methods[at], undefined, config)
+  app.server.answers.kpiIndicatorRemoveData = success()
+  session.replaceRow(session.state.rows[0], { checkType: true })
+  run(0)
+  expect(opened()).toMatchObject({ actionmetadataid: 'm-update', getdataid: '1' })
+  session.replaceRow(session.state.rows[1], { checkType: true })
+  run(0)
+  expect([app.navigator.open.mock.calls.length, app.told()]).toEqual([1, 'oneRowOnly'])
+  run(2)
+  expect(opened()).toMatchObject({ actionmetadataid: 'm-create', getdataid: undefined })
+  run(1)
+  app.confirm()
+  await settled()
+  expect(app.sent('kpiIndicatorRemoveData').map(({ selectedRows }) => selectedRows.code)).toEqual(['1', '2'])
+})
+
 test.each<[string, Dict, Dict, Dict]>([
   ['a member of the record', { srcindicatorpath: 'A', trgindicatorpath: 'B' }, { a: '1' }, { b: '1' }],
   ['a default where it has none', { trgindicatorpath: 'B', defaultvalue: 'x' }, {}, { b: 'x' }],

@@ -1,10 +1,10 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { askDelete, CustomAlert, LoaderModal, showToast } from '@/core/dialogs'
+import { askDelete, CustomAlert, showToast } from '@/core/dialogs'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isEmpty, isOn, isSaid, lower, recordsIn } from '@/core/values'
-import { checkCriteriaDrillDown, type DataViewButton, nameOf, refreshList, sessionOf, wholeRow } from '@/dataview'
+import { checkCriteriaDrillDown, type DataViewButton, deleteRows, namesOf, refreshList, wholeRow } from '@/dataview'
 import { deleteDataStandartRow } from '@/session'
 import { methodFits, setMapDetailConfig } from './mappings'
 import { methodItem, productItem, sourceOf } from './openRelation'
@@ -73,35 +73,35 @@ export const indicatorDrill = (row: Dict, config: IndicatorConfig, column?: Fiel
   )
 }
 
-const removeRow = async (row: Dict, method: IndicatorRelation, config: IndicatorConfig) => {
-  LoaderModal.show()
-  const { answer, isLost } = await deleteDataStandartRow(method.parentid, method.id, row, config.indicatorid)
-  LoaderModal.hide()
-  if (answer) {
-    showToast(translate('recordDeleted'))
-    sessionOf(config)?.removeRows([row])
-  }
-  if (answer || isLost) await refreshList(config)
+const removeRows = async (rows: Dict[], { parentid, id }: IndicatorRelation, config: IndicatorConfig) => {
+  const deleted = await deleteRows(rows, config, (row, options) =>
+    deleteDataStandartRow(parentid, id, row, config.indicatorid, options),
+  )
+  if (deleted.length === rows.length) showToast(translate('recordDeleted'))
+  if (deleted.length) await refreshList(config)
 }
 
-/** Deletes a record when the user says so. Without a method of its own the list's is meant. */
-export const deleteRowData = (row: Dict, config: IndicatorConfig, method?: IndicatorRelation) => {
+/** Deletes records when the user says so. Without a method of its own the list's is meant. */
+export const deleteRowData = (rows: Dict[], config: IndicatorConfig, method?: IndicatorRelation) => {
   const { indicatorid: parentid, crudId: id } = config
-  askDelete(nameOf(row, config), 'deleteRecord', () => removeRow(row, method ?? { parentid, id }, config))
+  askDelete(namesOf(rows, config), 'deleteRecord', () => removeRows(rows, method ?? { parentid, id }, config))
 }
 
-/** Runs a method for a row, or for the list itself: a new record, a change, a look, a deletion. */
-export const runRowMethod = (button: DataViewButton, row: Dict, config: IndicatorConfig): unknown => {
+/** Runs a method for rows, or for the list itself: a new record, a change, a look, a deletion. */
+export const runRowMethod = (button: DataViewButton, rows: Dict[], config: IndicatorConfig): unknown => {
   const method = button as IndicatorRelation
-  if (!methodFits(method, row)) return refuse()
-  if (lower(method.typecode) === 'delete') return deleteRowData(row, config, method)
+  if (!rows.every((row) => methodFits(method, row))) return refuse()
+  const kind = lower(method.typecode)
+  if (kind === 'delete') return deleteRowData(rows, config, method)
+  const isNew = kind === 'create'
+  if (rows.length > 1 && !isNew) return CustomAlert.show({ messageTitle: 'warning', message: 'oneRowOnly' })
   const source = sourceOf(method, config)
   return navigator.open({
     ...methodItem(method, config.isNormalRelation),
     paramMap: source?.indicatormetainfo?.mapdata?.RELATION_DTL,
-    getdataid: recordIdOf(row, config),
+    getdataid: rows.length === 1 ? recordIdOf(rows[0], config) : undefined,
     getIndicatorId: source?.indicatormetainfo?.getindicatorid,
-    ...(lower(method.typecode) === 'create' && { defaultData: config.defaultData }),
+    ...(isNew && { defaultData: config.defaultData }),
   })
 }
 

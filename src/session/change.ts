@@ -15,7 +15,7 @@ export interface ChangeEnd {
 const refuse = (message: string, lasting = false) =>
   CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
 
-interface ChangeOptions {
+export interface ChangeOptions {
   /** Says what is known of a change that was not confirmed, where the caller has more to add. */
   tell?: typeof refuse
   target?: Target

@@ -8,7 +8,7 @@ export {
   storedAttendance,
   watchWhenAllowed,
 } from './attendance'
-export { type ChangeEnd, sendChange } from './change'
+export { type ChangeEnd, type ChangeOptions, sendChange } from './change'
 export * from './commands'
 export * from './company'
 export * from './configValue'

@@ -2,7 +2,7 @@ import { url } from '@/core/config'
 import { type RequestOptions, serverData, showServerError } from '@/core/request'
 import type { CriteriaMap, Dict, MenuItem } from '@/core/types'
 import { checkDVCriteria, isBlank, isEmpty, recordsIn, removeAggregate } from '@/core/values'
-import { sendChange } from './change'
+import { type ChangeOptions, sendChange } from './change'
 
 /** Indicators have an address of their own; where the company has none, its server answers for them. */
 const ask = (command: string, parameters: Dict, options?: RequestOptions) =>
@@ -106,9 +106,10 @@ export const deleteDataStandartRow = (
   crudIndicatorId: unknown,
   selectedRows: Dict,
   listIndicatorId: unknown,
+  options?: ChangeOptions,
 ) =>
   sendChange(
     'kpiIndicatorRemoveData',
     { indicatorId, crudIndicatorId, selectedRows, listIndicatorId },
-    { target: url.kpiServerUrl },
+    { ...options, target: url.kpiServerUrl },
   )

@@ -295,6 +295,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Сагсанд мэдээлэл байна. Та гарахдаа итгэлтэй байна уу?',
     'There are still rows in the basket. Leave all the same?',
   ],
+  oneRowOnly: ['Энэ үйлдлийг нэг мөр сонгож хийнэ', 'This is done for one row at a time'],
   rowDoesNotFit: ['Нөхцөл тохирохгүй байна', 'The record does not meet the condition for this'],
   conditionFails: ['Нөхцөл тохирсонгүй', 'The condition for this is not met'],
   somethingWrong: ['Алдаа гарлаа', 'Something went wrong'],
