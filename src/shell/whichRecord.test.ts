@@ -66,9 +66,10 @@ const company = (shape: Shape) => {
   answers.Create_MDRM_velmorant_001 = success()
   for (const kind of ['order', 'customer'] as const) {
     answers[`GET_${kind}`] = ({ parameters: { criteria } }) => {
-      const id = criteria.id?.[0].operand
-      asked.push([kind, id])
-      const found = tables[kind].find((row) => row.id === id)
+      const ids = Object.values<Dict>(criteria.id ?? {}).map(({ operand }) => operand)
+      asked.push([kind, ids.join()])
+      // Several at once are filled in as one.
+      const found = ids.length > 1 ? { name: '' } : tables[kind].find((row) => row.id === ids[0])
       return found ? success(found) : refusal('Not found')
     }
     answers[`SAVE_${kind}`] = ({ parameters }) => {
@@ -98,6 +99,16 @@ const list = (...DrillDown: Dict[]) =>
 const row = () => ({ ...tables.order[1] })
 const pressed = (...given: Parameters<typeof link>) => selectDataViewItemList(row(), list(link(...given)))
 const buttonOf = (kind: Kind, give: Dict<string>) => SelectDataViewItemBtn(button(kind, give), row(), list())
+/** An indicator's row, whose link names what it gives. */
+const linkedFrom = (linkmetadataid: Kind, trgparam: string, srcparam: string) => {
+  const drilldowndtl = [{ linkmetadataid, drilldownparammap: [{ srcparam, trgparam }] }]
+  const config = { ...list(), isIndicator: '1', detailinfo: [{ drilldowndtl }] } as unknown as DataViewConfig
+  return selectDataViewItemList(row(), config)
+}
+const overTicked = (...ids: string[]) => {
+  globValue.data = tables.order.map((each) => ({ ...each, checkType: ids.includes(each.id) }))
+  SelectDataViewItemBtn(button('order'), undefined, list())
+}
 const stepOf = async (trgrecordid?: string) => {
   forms.server.answers.Get_MDRM_velmorant_004 = success({ trgrecordid })
   await selectItemCheckList({ lookupmetadataid: 'order', metatypeid: form }, { checkListParams: { srcRecordId: '1' } })
@@ -149,6 +160,19 @@ const ways: Record<string, Way> = {
     ...{ kind: 'customer', orderid: '2' },
   },
   'a button over the list': { open: () => SelectDataViewItemBtn(button('order'), undefined, list()), kind: 'order' },
+  "an indicator's row": { open: () => linkedFrom('order', 'ID', 'ID'), kind: 'order', id: '2' },
+  "an indicator's row that leads to another kind": {
+    open: () => linkedFrom('customer', 'ID', 'CUSTOMERID'),
+    ...{ kind: 'customer', id: '3' },
+  },
+  'a row that says itself what it leads to': {
+    open: () => {
+      const own = { metadataid: 'customer', metatypeid: form, listmetadatacriteria: 'id=3' }
+      return selectDataViewItemList({ ...row(), ...own }, list())
+    },
+    ...{ kind: 'customer', id: '3' },
+  },
+  'a ticked row': { open: () => overTicked('2'), kind: 'order', id: '2' },
   'a status': {
     open: () => {
       globValue.selectDataViewItemValue = row()
@@ -217,8 +241,9 @@ describe.each(shapes)('a form of the kind %j', (shape) => {
   test.each(Object.entries(ways))('that %s opens', async (what, way) => {
     const form = await open(way)
     const { kind, id, orderid } = way
-    // What a step has made is changed by the same form, if that can show it.
-    const isNew = what === 'a step that is done' ? !shape.reads : shape.actiontype === 'insert'
+    // What a step has made is changed by the same form, if that can show it. Ticked rows are there for forms that read them.
+    const isShown = shape.reads || what !== 'a ticked row'
+    const isNew = what === 'a step that is done' ? !shape.reads : shape.actiontype === 'insert' || !isShown
     const changed = isNew ? undefined : id
     // A new record can be filled from the one that it opens from.
     const source = id ?? (shape.actiontype === 'insert' ? orderid : undefined) ?? ''
@@ -267,6 +292,7 @@ test.each<[what: string, own: Dict, open: () => unknown, read: unknown, sent: Di
   ['a new one, where the user is always asked for', asks(['id', 'id'], ['userid', 'sessionuserid']), overList, '', {}],
   ['a new one, where a type is always asked for', asks(['id', 'id'], ['typeid', '5']), overList, '', {}],
   ['a new one, where no field has what is asked for', asks(['id', 'shopid']), overList, 'shopid', {}],
+  ['what is filled in for several ticked rows', asks(['id', 'id']), () => overTicked('2', '3'), '2,3', {}],
   ['an approval', approval, () => buttonOf('order', { orderid: 'id' }), '2', { orderid: '2' }],
   [
     'a list with a question of its own',
