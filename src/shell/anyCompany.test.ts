@@ -1,14 +1,15 @@
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { loadScreen } from '@/core/screens'
 import type { Dict, ScreenLoad } from '@/core/types'
-import { type DataViewConfig, SelectDataViewItemBtn, selectDataViewItemList } from '@/dataview'
+import { type DataViewConfig, openListSession, SelectDataViewItemBtn, selectDataViewItemList } from '@/dataview'
 import { refreshForm, saveButton, screenForm } from '@/forms'
 import { field, type TestForms, testForms } from '@/forms/testForms'
 import { chance } from '@/forms/testTime'
 import { refusal, settled, success } from '@/session/testServer'
 
 // Companies drawn at random: three kinds of record whose ids repeat, lists whose rows and buttons lead from one kind to another,
-// and forms that read what they show in one way or another. Whatever is pressed, the records end up as a plain model has them.
+// and forms that read what they show in one way or another. Some lists stand in a workspace, some servers write ids as numbers, and
+// a save can be refused. Whatever is pressed, the records end up as a plain model has them.
 //
 // COMPANIES=1-5000 npx jest anyCompany   tries as many companies as you have time for.
 
@@ -44,6 +45,8 @@ interface Link {
   give?: [string, string]
   form: Form
   isButton: boolean
+  /** What the workspace is about in which the button stands over a list. */
+  around?: Kind
 }
 
 const draw = (seed: number) => {
@@ -69,13 +72,27 @@ const draw = (seed: number) => {
     const form = { id: `f${at}`, kind, way, actiontype, isPlain, isSeries: any(4) === 0 }
     const isFromOther = !isOwn && way === 'change' && any(3) > 0
     const give: Link['give'] = isOwn ? ['id', 'id'] : isFromOther ? ['id', `${kind}id`] : [`${from}id`, 'id']
+    const around = isHeader && any(2) ? one(kinds.filter((other) => other !== kind)) : undefined
+    if (around) return { from, form, isButton: true, around, give: [`${around}id`, 'id'] }
     return { from, form, isButton: isHeader || any(2) === 0, ...(!isHeader && { give }) }
   })
-  return { any, one, tables, links, isStrict: any(2) === 0 }
+  /** Some servers write ids as numbers, in all their answers or in some. */
+  const numbers = [any(3) === 0, any(3) === 0, any(3) === 0]
+  return { any, one, tables, links, isStrict: any(2) === 0, numbers, isBusy: false }
 }
+type Company = ReturnType<typeof draw>
+
+/** A row as the server writes it in its lists (0), its records (1) or its answers to a save (2). It leaves out what is empty. */
+const written = ({ numbers }: Company, answer: number, row: Row): Dict =>
+  Object.fromEntries(
+    Object.entries(row)
+      .filter(([, value]) => value)
+      .map(([name, value]) => [name, numbers[answer] && name !== 'name' ? Number(value) : value]),
+  )
 
 /** The server of a company. A form leaves out what is empty: that was emptied. */
-const serve = ({ tables, links, isStrict }: ReturnType<typeof draw>) => {
+const serve = (company: Company) => {
+  const { tables, links, isStrict } = company
   const { answers } = forms.server
   const fieldsOf = (kind: Kind) => ['id', 'name', ...refs(kind)].map((path) => field(path))
   const described = ({ id, kind, way, actiontype, isPlain, isSeries }: Form, give: Link['give']) => {
@@ -97,27 +114,29 @@ const serve = ({ tables, links, isStrict }: ReturnType<typeof draw>) => {
   for (const kind of kinds) {
     answers[`GET_${kind}`] = ({ parameters: { criteria } }) => {
       const asked = Object.entries<Dict>(criteria)
-      const fits = (row: Row) => asked.every(([name, conditions]) => row[name] === conditions[0].operand)
+      const fits = (row: Row) => asked.every(([name, conditions]) => row[name] === String(conditions[0].operand))
       const found = asked.length && tables[kind].find(fits)
-      if (found) return success(Object.fromEntries(Object.entries(found).filter(([, value]) => value)))
+      if (found) return success(written(company, 1, found))
       return isStrict && criteria.id ? refusal('Not found') : success(null)
     }
     answers[`SAVE_${kind}`] = ({ parameters }) => {
-      const values = Object.fromEntries(['name', ...refs(kind)].map((name) => [name, parameters[name] ?? '']))
-      const old = tables[kind].find(({ id }) => id === parameters.id)
+      if (company.isBusy) return refusal('Busy')
+      const values = Object.fromEntries(['name', ...refs(kind)].map((name) => [name, String(parameters[name] ?? '')]))
+      const old = tables[kind].find(({ id }) => id === String(parameters.id))
       if (parameters.id && !old) return refusal(`No ${kind} ${parameters.id}`)
       const row = old ?? { id: String(tables[kind].length + 1) }
       if (!old) tables[kind].push(row)
       Object.assign(row, values)
-      return success({ id: row.id })
+      return success(written(company, 2, { id: row.id }))
     }
   }
 }
 
 /** What must come of a press: the record that is changed, if there is one, what the form shows, and with what the next one begins. */
-const meant = (tables: Tables, { from, give, form: { kind, way, isPlain } }: Link, row: Row | undefined) => {
+const meant = (tables: Tables, { from, give, around, form: { kind, way, isPlain } }: Link, row: Row | undefined) => {
   const table = tables[kind]
-  const given = row && give ? { ...row, id: '', [give[0]]: row[give[1]] } : { id: '' }
+  // A workspace gives nothing but what it names.
+  const given = row && give ? { ...(!around && row), id: '', [give[0]]: row[give[1]] } : { id: '' }
   const shown = (record: Row): Row =>
     Object.fromEntries(['name', ...refs(kind)].map((name) => [name, record[name] ?? '']))
   if (way === 'belonging') {
@@ -139,16 +158,24 @@ const list = (from: Kind, links: Link[]) =>
     }),
   }) as unknown as DataViewConfig
 
-const press = async (link: Link, row?: Row) => {
-  const { from, give, isButton, form } = link
+/** A list in a workspace that was opened with the row. */
+const listWithin = (from: Kind, target: string, [parampath, fieldpath]: [string, string], row: Dict) => {
+  const wsConfig = { conf: { meta_workspace_param_map_mobile: [{ targetmetaid: target, parampath, fieldpath }] } }
+  const config = list(from, [])
+  const item = { actionmetadataidws: 'w', wsConfig }
+  openListSession(config, { item, row }, { keyOf: ({ id }) => id, page: async () => [] })
+  return config
+}
+
+const press = async (link: Link, given?: Dict) => {
+  const { from, give, isButton, around, form } = link
   const [inputparampath, viewfieldpath] = give ?? []
-  // Servers leave out what is empty.
-  const given = row && Object.fromEntries(Object.entries(row).filter(([, value]) => value))
   const button = {
     ...{ processmetadataid: form.id, metadatacode: form.id, metatypeid: TYPE.PROCESS, actiontype: 'update' },
-    meta_dm_transfer_process_mobile: give ? [{ id: '1', inputparampath, viewfieldpath }] : [],
+    meta_dm_transfer_process_mobile: give && !around ? [{ id: '1', inputparampath, viewfieldpath }] : [],
   }
-  if (isButton) SelectDataViewItemBtn(button, given, list(from, []))
+  if (around) SelectDataViewItemBtn(button, undefined, listWithin(from, form.id, give!, given!))
+  else if (isButton) SelectDataViewItemBtn(button, given, list(from, []))
   else selectDataViewItemList(given!, list(from, [link]))
   const [item, json = {}, , criteriaDefault] = forms.navigator.open.mock.lastCall!
   await forms.show((await loadScreen({ item, json, criteriaDefault })) as ScreenLoad)
@@ -163,15 +190,16 @@ const walk = async (seed: number) => {
   const steps: string[] = []
   for (let step = 0; step < 6; step++) {
     const link = one(links)
-    const row = link.give && one(model[link.from])
+    const opener = link.around ?? link.from
+    const row = link.give && one(model[opener])
     const { kind, isSeries } = link.form
-    await press(link, row && tables[link.from].find(({ id }) => id === row.id))
+    await press(link, row && written(company, 0, tables[opener].find(({ id }) => id === row.id)!))
     const { record, next, ...first } = meant(model, link, row)
     let { values } = first
     const { data } = screenForm()
-    const shown = Object.fromEntries(Object.keys(values).map((name) => [name, data[name] ?? '']))
+    const shown = Object.fromEntries(Object.keys(values).map((name) => [name, String(data[name] ?? '')]))
     steps.push(
-      `${link.isButton ? 'button' : 'row'} ${link.from} ${row?.id} → ${JSON.stringify(link.form)} by ${link.give}`,
+      `${link.isButton ? 'button' : 'row'} ${opener} ${row?.id} → ${JSON.stringify(link.form)} by ${link.give}`,
     )
     if (JSON.stringify(shown) !== JSON.stringify(values)) return { steps, shown, meant: values }
     let changed = record
@@ -179,6 +207,14 @@ const walk = async (seed: number) => {
       const name = `${seed}.${step}.${again}`
       if (any(3) === 0) await refreshForm(screenForm().config)
       screenForm().data.name = name
+      company.isBusy = any(6) === 0
+      if (company.isBusy) {
+        await saveButton(screenForm())
+        if (forms.told().at(-1)?.[1] === 'savedAlready') await forms.confirm()
+        await settled()
+        company.isBusy = false
+        steps.push('refused')
+      }
       forms.shown.mockClear()
       await saveButton(screenForm())
       const isAsked = forms.told().some(([, message]) => message === 'savedAlready')
