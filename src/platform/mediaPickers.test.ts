@@ -1,5 +1,6 @@
 import { getDocumentAsync } from 'expo-document-picker'
 import { launchCameraAsync, launchImageLibraryAsync, requestCameraPermissionsAsync } from 'expo-image-picker'
+import { Platform } from 'react-native'
 import { captureMedia, pickDocuments, pickMedia, pickMediaFiles } from './mediaPickers'
 
 jest.mock('expo-image-picker', () => ({
@@ -43,4 +44,13 @@ test('who gives up has picked nothing', async () => {
   jest.mocked(launchCameraAsync).mockResolvedValue(givenUp)
   jest.mocked(getDocumentAsync).mockResolvedValue(givenUp)
   expect([await pickMedia('photo'), await captureMedia('video'), await pickDocuments(true)]).toEqual([null, null, []])
+})
+
+test('an Android phone that still owes a picture opens neither photos nor camera: its user is told', async () => {
+  jest.mocked(launchCameraAsync).mockReturnValue(new Promise(() => {}))
+  void captureMedia('photo')
+  await new Promise((done) => setTimeout(done, 1100))
+  jest.mocked(launchImageLibraryAsync).mockResolvedValue(givenUp)
+  const next = pickMedia('photo').catch(({ message }) => message)
+  if (Platform.OS === 'android') expect(await next).toBe('pictureAwaited')
 })

@@ -9,6 +9,7 @@ import {
   requestCameraPermissionsAsync,
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker'
+import { Platform } from 'react-native'
 import { inOwnWindow } from './windows'
 
 /** "any": photos and videos. */
@@ -34,6 +35,25 @@ const options = (kind: MediaKind): ImagePickerOptions => ({
   preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
 })
 
+/** Since when the phone owes an answer. */
+let openSince = Number.POSITIVE_INFINITY
+/** By then the photos or the camera lie over the app, and nobody can ask for them again. */
+const moment = 1000
+
+/**
+ * Until an Android phone has given a picture, it opens neither photos nor camera again, and says that the user has given up.
+ * When it has made the app's screen anew meanwhile, it never gives it.
+ */
+const choose = async (show: () => Promise<ImagePickerResult>): Promise<PickedItem[]> => {
+  if (Platform.OS === 'android' && performance.now() - openSince > moment) throw new Error('pictureAwaited')
+  openSince = performance.now()
+  try {
+    return itemsOf(await inOwnWindow(show))
+  } finally {
+    openSince = Number.POSITIVE_INFINITY
+  }
+}
+
 const itemsOf = ({ assets }: ImagePickerResult): PickedItem[] =>
   (assets ?? []).map(({ uri, mimeType, fileSize, fileName, base64, type }) => {
     const mime = mimeType ?? (type === 'video' ? 'video/mp4' : 'image/jpeg')
@@ -42,7 +62,7 @@ const itemsOf = ({ assets }: ImagePickerResult): PickedItem[] =>
 
 /** One of the gallery, or as many as the user likes; none when they give up. */
 export const pickMediaFiles = async (kind: MediaKind, several: boolean): Promise<PickedItem[]> =>
-  itemsOf(await inOwnWindow(() => launchImageLibraryAsync({ ...options(kind), allowsMultipleSelection: several })))
+  choose(() => launchImageLibraryAsync({ ...options(kind), allowsMultipleSelection: several }))
 
 /** Null when the user gives up, here as in the others. */
 export const pickMedia = async (kind: MediaKind): Promise<PickedItem | null> =>
@@ -52,7 +72,7 @@ export const captureMedia = async (kind: MediaKind): Promise<PickedItem | null> 
   const { granted } = await requestCameraPermissionsAsync()
   if (!granted) throw new Error('cameraBlocked')
   const wanted = { ...options(kind), base64: kind !== 'video', cameraType: CameraType.back }
-  return itemsOf(await inOwnWindow(() => launchCameraAsync(wanted)))[0] ?? null
+  return (await choose(() => launchCameraAsync(wanted)))[0] ?? null
 }
 
 export const pickDocuments = async (several: boolean): Promise<PickedItem[]> => {

@@ -86,6 +86,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Камер ашиглахыг хориглосон байна. Утасны тохиргооноос зөвшөөрнө үү',
     'The camera is not allowed. Please allow it in the settings of the phone',
   ],
+  pictureAwaited: [
+    'Утас өмнөх зургийг бэлдэж байна. Зураг ирэхгүй бол ажлаа хадгалаад аппаа хааж, дахин нээнэ үү',
+    'The phone is still busy with the picture before. If it does not come, save your work, then close the app and open it again',
+  ],
   noCamera: ['Камер алга. Кодтой зураг сонгож болно', 'There is no camera here. You can choose a picture of the code'],
   pageNotPrivate: [
     'Хөтөч камер, микрофон, байршлыг зөвхөн https хаягаар нээсэн хуудсанд өгдөг',
