@@ -1,3 +1,4 @@
+import { cacheKeys, readCache, writeCache } from '@/platform/cacheStore'
 import { secretText } from '@/platform/secretText'
 import { loginUserInfo } from './sessionUser'
 import { getLocalStorage, setLocalStorage } from './storage'
@@ -28,6 +29,17 @@ export const sessionWord = (): string => {
     setLocalStorage(entry, words)
   }
   return latest.word
+}
+
+const former = '"{session of the user}"'
+/** An earlier version had one word for everybody, which anybody can write. It counts in the baskets that are left of it. */
+export const renewBaskets = (): void => {
+  try {
+    for (const key of cacheKeys()) {
+      const text = key.startsWith('basket') ? readCache(key) : null
+      if (text?.includes(former)) writeCache(key, text.replaceAll(former, `"${sessionWord()}"`))
+    }
+  } catch {}
 }
 
 /** The text without the user's words. One that is nothing else, or searches for one, gets the key instead. */

@@ -258,6 +258,15 @@ test('who may work without keys has none, whether the list is empty or missing',
   expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: 1 }])
 })
 
+test('a basket of an earlier version is ordered with the key of the user who has none', async () => {
+  server.answers.login = success({ sessionid: 's1', id: '7', userkeyid: '1', userkeys: [] })
+  server.answers.order = success()
+  setLocalStorage('basket7', [{ id: '3', createdby: '{session of the user}' }])
+  await handleLoginButton(typed)
+  await serverData('order', { rows: getLocalStorage('basket') })
+  expect(server.sent.at(-1)?.parameters).toEqual({ rows: [{ id: '3', createdby: 's1' }] })
+})
+
 test("another user's cache and baskets go, and the names of his files", async () => {
   const kept = () => [getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12), nameOfFile('1.pdf')]
   await handleLoginButton(typed)

@@ -5,6 +5,7 @@ import { navigator } from '@/core/hosts'
 import { canGoBack, popRoute } from '@/core/navigationRef'
 import { failureKind, noteLack, unitNameMember } from '@/core/request'
 import { clearUserInfo, type LoginUserInfo, sessionConnected, setUserInfo } from '@/core/sessionUser'
+import { renewBaskets } from '@/core/sessionWord'
 import { AppStore, loaderStartAction, loaderStopAction, setDrawerSlideDisable, setFirstMenus } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
@@ -55,6 +56,7 @@ const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
 const enter = async (user: LoginUserInfo, session: Dict) => {
   await takeOver(user)
   setUserInfo({ ...user, department: session.sessionvalues })
+  if (!user.userkeys?.length) renewBaskets()
   sessionConnected()
   moveSignIn({ type: 'connected' })
   void requestPushPermission(user)
