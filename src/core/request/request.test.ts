@@ -328,6 +328,24 @@ describe('failures', () => {
     expect(outside.filter(isClosed)).toEqual([])
   })
 
+  test('a file that is being packed when the app is put aside is sent when it is taken up again', async () => {
+    jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] })
+    let now = 0
+    jest.spyOn(performance, 'now').mockImplementation(() => (now += 100))
+    reply = answering(packed(success))
+    let result: unknown
+    const call = kindOf(serverData('save', { content: 'x'.repeat(200_000) }, '', { once: true }))
+    void call.then((kind) => (result = kind))
+    // All that was due meanwhile comes at once.
+    jest.advanceTimersByTime(40_000)
+    while (!result) {
+      await new Promise((done) => setImmediate(done))
+      jest.advanceTimersByTime(0)
+    }
+    jest.useRealTimers()
+    expect(result).toBe('completed')
+  })
+
   test('a time-out is reported, a cancel is not', async () => {
     jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] })
     let arrived = () => {}

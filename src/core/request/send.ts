@@ -56,15 +56,18 @@ const attempt = async (
     controller.abort()
   }
   const cancel = stop('canceled')
-  const timer = setTimeout(stop('timeout'), patience)
+  let timer: ReturnType<typeof setTimeout> | undefined
   signal?.addEventListener('abort', cancel)
   if (signal?.aborted) cancel()
   if (screenRead) screenReads.add(cancel)
   try {
+    const body = await reqiuestJsonFormat(address, withSessionKey(envelope, address), ecomZInPieces)
+    // Not before: a file takes long to pack, and while the app rests nothing is packed.
+    timer = setTimeout(stop('timeout'), patience)
     const response = await (once ? sendOnce : fetch)(address, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json;charset=UTF-8' },
-      body: await reqiuestJsonFormat(address, withSessionKey(envelope, address), ecomZInPieces),
+      body,
       signal: controller.signal,
     })
     if (kind === 'unreachable') kind = 'cutOff'
