@@ -26,6 +26,18 @@ test('after a rest an iPhone finds a connection that holds before it sends what 
   expect(sent).toEqual([saved, ...asked, saved, saved, saved])
 })
 
+test('each time that an iPhone wakes the app in the background, it needs another connection', async () => {
+  change('background')
+  Object.assign(AppState, { currentState: 'background' })
+  answer = async () => {}
+  sent.length = 0
+  await save()
+  await save()
+  Object.assign(AppState, { currentState: 'active' })
+  const asked = Platform.OS === 'ios' ? ['GET http://erp/save'] : []
+  expect(sent).toEqual([...asked, saved, ...asked, saved])
+})
+
 test('a server that says nothing keeps no save waiting', async () => {
   jest.useFakeTimers()
   change('background')

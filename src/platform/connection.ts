@@ -1,5 +1,5 @@
 import { Platform } from 'react-native'
-import { onAppState } from './appState'
+import { appState, onAppState } from './appState'
 
 /** Goes with each request that must not be sent twice: iPhones repeat no POST, and Android has SendOnce.java, which takes it away. */
 export const onceMark: Record<string, string> = Platform.OS === 'android' ? { 'Send-Once': '1' } : {}
@@ -33,7 +33,9 @@ const patience = 3000
 export const freshConnection = async (address: string, way: keyof typeof ways): Promise<void> => {
   if (!asked) return
   const server = `${way} ${address.split('/', 3).join('/')}`
-  const answer = asked.get(server) ?? ways[way](address)
+  // In the background it rests again each time, and nothing tells of that.
+  const known = appState() === 'background' ? undefined : asked.get(server)
+  const answer = known ?? ways[way](address)
   asked.set(server, answer)
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise((resolve) => {
