@@ -17,6 +17,16 @@ test('a position of a moment ago will do, unless it has to be exact', async () =
   jest.mocked(getLastKnownPositionAsync).mockResolvedValue(null)
 })
 
+test('a phone asks its user for the position, and they may take their time', async () => {
+  jest.useFakeTimers()
+  const thinks = () => new Promise((allow) => setTimeout(allow, 25_000, { granted: true }))
+  jest.mocked(requestForegroundPermissionsAsync).mockImplementationOnce(thinks as never)
+  const found = findPosition()
+  await jest.advanceTimersByTimeAsync(25_000)
+  expect(await found).toEqual({ latitude: 1, longitude: 2 })
+  jest.useRealTimers()
+})
+
 test('each reason why there is none is told from the others, and nobody waits for ever', async () => {
   jest.mocked(requestForegroundPermissionsAsync).mockResolvedValueOnce({ granted: false } as never)
   expect(await findPosition()).toBe('denied')

@@ -5,6 +5,7 @@ import {
   type LocationOptions,
   requestForegroundPermissionsAsync,
 } from 'expo-location'
+import { Platform } from 'react-native'
 import { isPrivatePage } from './origin'
 
 export interface Position {
@@ -33,12 +34,15 @@ const maximumAge = 1000
  */
 export const findPosition = async (exactly = false): Promise<Position | NoPosition> => {
   if (!isPrivatePage()) return 'notPrivate'
+  const answer = requestForegroundPermissionsAsync()
+  // A phone's user takes their time; a browser's question can stay open for ever.
+  if (Platform.OS !== 'web') await answer.catch(() => {})
   let timer: ReturnType<typeof setTimeout> | undefined
   const tooLate = new Promise<'late'>((resolve) => {
     timer = setTimeout(() => resolve('late'), patience)
   })
   const ask = async (): Promise<Position | NoPosition> => {
-    const { granted } = await requestForegroundPermissionsAsync()
+    const { granted } = await answer
     if (!granted) return 'denied'
     const recent = exactly ? null : await getLastKnownPositionAsync({ maxAge: maximumAge }).catch(() => null)
     const wanted: LocationOptions & PositionOptions = {
