@@ -15,17 +15,19 @@ import { rowName } from './rowTitle'
 const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
   const { config } = form
   const { group: path, around } = ref
-  const undoPoint = new UndoPoint(config, ref)
+  const handler = readPath(form.expression, `${path}removefunction`)
+  const hasScript = typeof handler === 'function'
+  // Looking for what can have to be taken back costs time in a long group.
+  const undoPoint = hasScript || ref.undoPoint ? new UndoPoint(config, ref) : undefined
   const rows = () => rowsOf(groupNow(form, group, around))
   // What its script works out is about the rows that are left; the row's own fields are still there for it.
   const deleted = findRow(config, form.data, ref)
   if (deleted) removeRows(form, group, [deleted], around, undoPoint)
   const left = new Set(rows().map(identityOf))
-  const handler = readPath(form.expression, `${path}removefunction`)
-  if (typeof handler === 'function' && deleted) {
+  if (hasScript && deleted) {
     const { ended } = await runHandler(config, handler, { ...ref, undoPoint, deleted })
     if (ended === 'closed' || ended === 'failed' || !form.isOpen) {
-      undoPoint.revert()
+      undoPoint?.revert()
       return
     }
   }
@@ -45,7 +47,7 @@ const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
   // A new one is nowhere but in the row editor.
   const edited = editedRows(form).find((each) => isSameRow(each.ref.row, ref.row))
   if (edited) edited.ref.draft.record.rowstate = 'removed'
-  undoPoint.keep()
+  undoPoint?.keep()
   if (around?.draft) publishEditedRow(form)
   else await rowsChanged(form)
 }
