@@ -1,6 +1,6 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { type AlertOptions, CustomAlert, hideToast, registerAlertBody, showToast } from '@/core/dialogs'
+import { type AlertOptions, CustomAlert, hideToast, showToast } from '@/core/dialogs'
 import { Buttons, Card, DialogPicture, dialogText, Heading } from '@/core/dialogs/parts'
 import { translate } from '@/core/language'
 import { failureKind } from '@/core/request'
@@ -137,7 +137,7 @@ const Change = ({ menu, busy, run, turn }: ViewProps) => {
 }
 
 /** Asks for the password of a locked menu, and lets the user recover or change it. */
-const MenuPasswordDialog = (options: AlertOptions) => {
+export const MenuPasswordDialog = (options: AlertOptions) => {
   const [changing, setChanging] = useState(false)
   const [busy, setBusy] = useState(false)
   const running = useRef(false)
@@ -160,7 +160,6 @@ const MenuPasswordDialog = (options: AlertOptions) => {
     </Card>
   )
 }
-registerAlertBody('passwordDialog', (options) => <MenuPasswordDialog {...options} />)
 
 const styles = StyleSheet.create({
   links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: space.s },

@@ -1,13 +1,15 @@
 import { ReportTemplateModal } from '@/controls/bill/ReportTemplateModal'
 import { ImageViewer, RenderComponent } from '@/controls/display'
 import { AudioPlayer, AudioRecordModal, VideoPlayerModal } from '@/controls/media'
-import { CustomAlert, LoaderModal, registerWidgetViews, Toasts, WidgetModal } from '@/core/dialogs'
-import { Guard } from '@/core/ui'
+import { CustomAlert, LoaderModal, registerAlertBody, registerWidgetViews, Toasts, WidgetModal } from '@/core/dialogs'
+import { Guard, lazyPart } from '@/core/ui'
 import { GlobPopupModal } from '@/forms'
 import { FieldsConfirmDialog } from './FieldsConfirmDialog'
-import './MenuPasswordDialog'
 import { OtpDialog } from './OtpDialog'
 import { PaymentPasswordDialog } from './PaymentPasswordDialog'
+
+const MenuPassword = lazyPart(async () => ({ default: (await import('./MenuPasswordDialog')).MenuPasswordDialog }))
+registerAlertBody('passwordDialog', (options) => <MenuPassword {...options} />)
 
 registerWidgetViews({
   screen: ({ config, data }) => <RenderComponent config={config ?? {}} value={data} expression={{}} screenKey="123" />,

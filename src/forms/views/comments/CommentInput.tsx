@@ -6,7 +6,9 @@ import { CloseButton, Icon, Press, palette, Spinner, space, TextField, Txt, touc
 import { commentsOf, sendComment } from '../../comments/comments'
 import { formOf } from '../../session'
 import { pageGutter, pageWidth } from '../FormPage'
-import { commentBox } from './CommentList'
+
+/** The box to write in, as it is found to give it the focus. */
+export const commentBox = 'comment-input'
 
 /** In a box of several lines browsers take Enter for a line break. Shift and Enter still is one. */
 const onEnter = (done: () => void) => (event: TextInputKeyPressEvent) => {

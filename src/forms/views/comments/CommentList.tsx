@@ -11,11 +11,10 @@ import { commentsOf, deleteComment, getComments, threadOf } from '../../comments
 import { type FormSession, formOf } from '../../session'
 import { pageGutter } from '../FormPage'
 import { PageContext } from '../page'
+import { commentBox } from './CommentInput'
 
 /** So many answers are shown at first. */
 const fewest = 2
-/** The box to write in, as it is found to give it the focus. */
-export const commentBox = 'comment-input'
 
 interface CommentProps {
   form: FormSession

@@ -3,14 +3,13 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { type ControlProps, fieldLabel, usePlace, useWatched } from '@/controls/field'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { Icon, Press, palette, space, Txt, touch } from '@/core/ui'
+import { Icon, lazyPart, Press, palette, space, Txt, touch } from '@/core/ui'
 import { asList, isBlank, isOn, ownMember } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
 import { pagesOf } from '../../kpi/template'
 import { formOf } from '../../session'
-import { CommentList } from '../comments/CommentList'
 import { FieldCell } from '../FieldCell'
 import { FilesWidget } from '../FilesWidget'
 import { pageGutter } from '../FormPage'
@@ -18,6 +17,8 @@ import { KpiGroup } from '../kpi/KpiForm'
 import { OpenGroupContext } from '../page'
 import { RecordGroup } from './RecordGroup'
 import { RowsGroup } from './RowsGroup'
+
+const CommentList = lazyPart(async () => ({ default: (await import('../comments/CommentList')).CommentList }))
 
 /** A title that opens its group, and closes the one that was open. */
 const FoldedTitle = ({ group, isOpen, onPress }: { group: FieldMeta; isOpen: boolean; onPress: () => void }) => (
