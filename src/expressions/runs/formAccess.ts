@@ -281,8 +281,10 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
 
   private isTypedSince(record: Dict, key: Key) {
     const { turn } = this
+    // Asked for each value that a script writes: most forms rest meanwhile.
+    if (!turn?.turns.hasNewer(turn.since)) return false
     const isOfForm = recordBehind(record) === this.data
-    if (!turn?.turns.hasNewer(turn.since) || !(isOfForm || hasIdentity(record))) return false
+    if (!isOfForm && !hasIdentity(record)) return false
     const holder = isOfForm ? this.form.values : identityOf(record)
     const name = String(key)
     // Where the script has named the value by its path, this is seen to when the statement has ended.
