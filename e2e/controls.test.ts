@@ -128,19 +128,24 @@ for (const { list, record, command, entries, saved = {} } of forms) {
   })
 }
 
-test('the sign of where the keyboard is lies on no letter of a file or of the word beside it', async () => {
-  await openBeside(app.page, 'Бичих')
-  await shown('Бөглөсөн').click()
-  for (const text of ['box-2.png', 'Засах']) {
+test('the sign of where the keyboard is lies on no letter of a button that begins or ends with a text', async () => {
+  const room = async (text: string) => {
     const word = app.page.getByRole('button').getByText(text, { exact: true }).locator('visible=true').first()
-    const room = await word.evaluate((element) => {
+    await app.page.keyboard.press('Tab')
+    return word.evaluate((element) => {
+      const button = element.closest<HTMLElement>('[role=button]')!
+      button.focus()
       const written = document.createRange()
       written.selectNodeContents(element)
-      const [letters, button] = [written, element.closest('[role=button]')!].map((part) => part.getBoundingClientRect())
-      return Math.min(letters.left - button.left, button.right - letters.right)
+      const [letters, edges] = [written, button].map((part) => part.getBoundingClientRect())
+      const sign = getComputedStyle(button, '::after')
+      const [left, right, line] = [sign.left, sign.right, sign.borderLeftWidth].map(Number.parseFloat)
+      return Math.min(letters.left - edges.left - left, edges.right - letters.right - right) - line
     })
-    assert.ok(room >= 4, `${text}: ${room}`)
   }
+  await openBeside(app.page, 'Бичих')
+  await shown('Бөглөсөн').click()
+  for (const text of ['box-2.png', 'Засах']) assert.ok((await room(text)) > 0, text)
 })
 
 test('the label of a switch stays a word in the narrow column of a list', async () => {

@@ -131,23 +131,6 @@ test('in rows that hold buttons Tab stops only where something can be pressed', 
   }
 })
 
-test('the sign of the focus covers no letter of a button that begins or ends with its text', async () => {
-  const { page } = app
-  await openBeside(page, 'Каталог')
-  const basket = page.getByTestId('row-1').getByRole('button', { name: 'Сагс', exact: true })
-  await basket.focus()
-  await page.keyboard.press('Tab')
-  await page.keyboard.press('Shift+Tab')
-  const room = await basket.evaluate((button) => {
-    const sign = getComputedStyle(button, '::after')
-    const letters = document.createRange()
-    letters.selectNodeContents(button)
-    const end = button.getBoundingClientRect().right - letters.getBoundingClientRect().right
-    return end - Number.parseFloat(sign.right) - Number.parseFloat(sign.borderRightWidth)
-  })
-  assert.ok(room >= 0, `${room}`)
-})
-
 test('rows to pick from are one stop each, beside their pictures; the way back to the form comes before them', async () => {
   const { page } = app
   await openBeside(page, 'Шинэ захиалга')
