@@ -3,7 +3,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { Press, palette, radius, space, Txt, useRoom } from '@/core/ui'
+import { Press, palette, radius, space, Txt, touch, useRoom } from '@/core/ui'
 import { asList, isBlank, isEmpty, isOn, readPath } from '@/core/values'
 import { listKind, RenderGroup } from '@/dataview'
 import { givenName } from '@/expressions'
@@ -107,14 +107,14 @@ export const RowsGroup = ({ group, index }: Props) => {
           {isEmpty(emptyText) ? translate('noData') : String(emptyText)}
         </Txt>
       )}
-      <RowTransfers group={group} style={styles.complaint} />
+      <RowTransfers group={group} style={styles.coming} />
       {complaint ? (
         <View style={styles.complaint}>
           <Complaint text={complaint} />
         </View>
       ) : null}
       {(JSON.parse(complaints) as RowComplaint[]).map(({ index, text }) => (
-        <Press key={index} style={styles.complaint} onPress={() => openRow(form, group, index)}>
+        <Press key={index} style={[styles.complaint, styles.ofRow]} onPress={() => openRow(form, group, index)}>
           <Complaint text={`${index + 1}. ${text}`} />
         </Press>
       ))}
@@ -130,5 +130,8 @@ const styles = StyleSheet.create({
   belowTabs: { borderTopLeftRadius: 0, borderTopRightRadius: 0 },
   empty: { textAlign: 'center', padding: space.m, color: palette.faint },
   files: { gap: space.s, paddingHorizontal: pageGutter, paddingBottom: space.s },
-  complaint: { paddingHorizontal: pageGutter, paddingVertical: space.xs },
+  coming: { paddingHorizontal: pageGutter, paddingVertical: space.xs },
+  // Its ground, which stands out by as much, ends where the rows do.
+  complaint: { paddingHorizontal: pageGutter + space.xs, paddingVertical: space.xs },
+  ofRow: { minHeight: touch, justifyContent: 'center' },
 })
