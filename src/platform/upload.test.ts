@@ -51,6 +51,22 @@ test('a file travels with its session, and tells how far it is', async () => {
   expect(request.open).toHaveBeenCalledWith('POST', 'http://x/files')
 })
 
+test('its journey ends when nothing moves any more: an Android phone would wait for ever', async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] })
+  let end = ''
+  void startAnd(() => {}).then((how) => (end = how))
+  const wait = async (time: number) => {
+    await jest.advanceTimersByTimeAsync(time)
+    return end
+  }
+  for (let turn = 0; turn < 4; turn++) await new Promise(setImmediate)
+  expect(await wait(50_000)).toBe('')
+  request.upload.onprogress!({ loaded: 1, total: 4 })
+  expect(await wait(50_000)).toBe('')
+  expect(await wait(20_000)).toBe('failed')
+  jest.useRealTimers()
+})
+
 test('its journey ends when the connection breaks or the user gives up', async () => {
   expect(await startAnd(() => request.onerror())).toBe('failed')
   const stop = new AbortController()
