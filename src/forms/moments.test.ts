@@ -187,6 +187,12 @@ test.each<[meant: string, texts: Dict, change: () => Promise<unknown>, index: nu
   ],
   ['the row that was typed in', { eventexpressionstring: "[dtl.go].change(){ focusMobile('dtl.qty') }" }, inList, 2],
   [
+    'the row that it names by number',
+    { eventexpressionstring: "[dtl.go].change(){ focusMobile('dtl[1].qty') }" },
+    inList,
+    1,
+  ],
+  [
     'the row that the script has added, also for one that was typed in',
     { eventexpressionstring: "[dtl.go].change(){ fillGroupByData({ 0: { n: 4 } }, 'dtl'); focusMobile('dtl.qty') }" },
     inList,

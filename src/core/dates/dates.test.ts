@@ -28,6 +28,7 @@ const shownSeconds = (value: unknown) => (typeof value === 'number' ? getFormatD
 test.each<[unknown, string]>([
   ['2024-03-01', '2024-03-01 08:00:00'],
   ['2024/03/01', '2024-03-01 00:00:00'],
+  ['2024.03.01', '2024-03-01 00:00:00'],
   ['2024-3-1 9:05', '2024-03-01 09:05:00'],
   ['2024-03-01T09:05:07.5', '2024-03-01 09:05:07'],
   ['2024-03-01T00:00:00Z', '2024-03-01 08:00:00'],
@@ -82,6 +83,7 @@ test.each<[string, string | false]>([
 test('strtotime starts from its base, and gives seconds for a date', () => {
   expect(shown(strtotime('next month', new Date(2023, 0, 31)))).toBe('2023-03-03 00:00:00')
   expect(shownSeconds(strtotime('2024-03-01 09:00:00'))).toBe('2024-03-01 09:00:00')
+  expect(strtotime('+1 day', 'soon')).toBe(false)
   expect(strtotime('now')).toBe(Date.now())
 })
 

@@ -2,7 +2,7 @@
 export type DateLike = Date | number | string | null | undefined
 
 const form =
-  /^(\d{4})([-/])(\d{1,2})\2(\d{1,2})(?:[ T]+(\d{1,2}):(\d{2})(?::(\d{2})(?:\.(\d+))?)?\s*(Z|[+-]\d{2}:?\d{2})?)?$/i
+  /^(\d{4})([-/.])(\d{1,2})\2(\d{1,2})(?:[ T]+(\d{1,2}):(\d{2})(?::(\d{2})(?:\.(\d+))?)?\s*(Z|[+-]\d{2}:?\d{2})?)?$/i
 
 /** Minutes that a text such as "+08:00" lies before UTC. */
 const zoneMinutes = (zone: string) => {

@@ -17,7 +17,8 @@ export const strtotime = (text: string, base?: DateLike): Date | number | false 
   if (phrases.trim() === 'now') return Date.now()
   const date = readDate(phrases)
   if (date) return date.getTime() / 1000
-  return movedByPhrases(phrases, readDate(base) ?? new Date(), true)
+  const from = readDate(base || base === 0 ? base : new Date())
+  return !!from && movedByPhrases(phrases, from, true)
 }
 
 const numbers = /^(\d{1,4})([-./:])(\d{1,2})\2(\d{1,4})(?: (\d{1,2}):(\d{2})?:?(\d{2})?)?$/

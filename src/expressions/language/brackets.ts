@@ -36,13 +36,16 @@ const split = (tokens: Token[]) => {
   return parts
 }
 
-/** The paths between the brackets that open here, in lower case; nothing when the brackets are a list or an index. */
-export const pathsAt = (tokens: Token[], at: number): string[] | undefined => {
+/**
+ * The paths between the brackets that open here, in lower case; nothing when the brackets are a list or an index. No index is
+ * what begins a statement, also where nothing parts it from the one before: "[a].hide()[b].show()".
+ */
+export const pathsAt = (tokens: Token[], at: number, beginsStatement = false): string[] | undefined => {
   const { partner, start } = tokens[at]
   const before = tokens[at - 1]
   const touches = before?.end === start
   if (partner === undefined || before?.text === '?.' || /^(let|const|var)$/.test(before?.text)) return undefined
-  if (touches && before.text !== '}' && endsExpression(tokens, at - 1)) return undefined
+  if (touches && !beginsStatement && before.text !== '}' && endsExpression(tokens, at - 1)) return undefined
   if (isMemberName(tokens, at)) return undefined
   const paths = split(tokens.slice(at + 1, partner))
   if (!paths.every(isDottedName) || paths.some(isValue)) return undefined

@@ -77,9 +77,11 @@ export const convert = (
     if (partner !== undefined && !/^[;,)]$/.test(tokens[partner + 1]?.text)) edits.insert(tokens[partner].end, ';')
   }
 
+  let statement = 0
   /** Texts also leave it out between two statements of a line. */
   const endStatement = (last: number) => {
-    const next = tokens[last + 1]
+    statement = last + 1
+    const next = tokens[statement]
     const isBehind = next && !text.slice(tokens[last].end, next.start).includes('\n')
     if (isBehind && (next.text === '[' || /^(name|keyword)$/.test(next.kind))) edits.insert(tokens[last].end, ';')
   }
@@ -174,7 +176,7 @@ export const convert = (
       if (message === undefined) throw new TextError(`message(${raw}): a title and a text are expected`)
       edits.replace(at, at, `message(${JSON.stringify(title)},${JSON.stringify(message)})`)
     } else if (word === '[') {
-      const paths = pathsAt(tokens, at)
+      const paths = pathsAt(tokens, at, at === statement)
       if (paths) at = convertPaths(at, paths)
     } else if (is(at, '(', 'this', ')')) {
       edits.replace(at + 1, at + 1, 'globValue')

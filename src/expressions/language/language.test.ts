@@ -26,6 +26,7 @@ test.each([
   ["[a].trigger('change')", "changeTrigger('a')"],
   // Several statements of one line.
   ['[a, b].hide() [c] = 1', 'expression.ahideShow=expression.bhideShow="hide"; globValue.data.c = 1'],
+  ['[a, b].hide()[c] = 1', 'expression.ahideShow=expression.bhideShow="hide";globValue.data.c = 1'],
   ["if (x) [a].trigger('change') else [b].show()", `if (x) changeTrigger('a'); else expression.bhideShow="show"`],
   [
     "[a].control('color:red;') close(this) [b] = 1",

@@ -9,6 +9,7 @@ import { forgetTimer, runAfter, runLater } from '../runs/later'
 import { Closed, perform } from '../runs/perform'
 import type { ScriptRun } from '../runs/scriptRun'
 import { drawable } from './messages'
+import { numberedRow } from './rows'
 
 /** A function declared in the form, run every so often while its screen is shown. */
 const clockOf = (run: ScriptRun, name: string, milliseconds: number) => {
@@ -78,10 +79,11 @@ export const actions = {
   },
 
   /** Takes its turn after the running statements; the two runs share the form's data. */
-  changeTrigger: (run: ScriptRun, path: string) => {
+  changeTrigger: (run: ScriptRun, given: string) => {
+    const path = given.toLowerCase()
     const field = run.form.field(path)
     if (!field || !run.form.isOnScreen) return
-    const row = run.ref && path.toLowerCase().startsWith(`${run.ref.group}.`) ? run.row : undefined
+    const row = numberedRow(run, path) ?? (run.ref && path.startsWith(`${run.ref.group}.`) ? run.row : undefined)
     const isOver = run.form.budget.expect()
     run.callFor(() => void formHost.changeField(field, row, run.form.config).finally(isOver))
   },

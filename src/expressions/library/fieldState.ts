@@ -5,7 +5,7 @@ import { nameField } from '../fieldNames'
 import { meanRow } from '../rowMeant'
 import type { ScriptRun } from '../runs/scriptRun'
 import { drawable } from './messages'
-import { liveRows } from './rows'
+import { liveRows, numberedRow } from './rows'
 
 /** Some texts hand in the state, which the run knows. */
 const withoutState = (given: unknown[]) => (typeof given[0] === 'object' ? given.slice(1) : given)
@@ -78,6 +78,8 @@ export const fieldStateFunctions = {
     if (!column) return
     writePath(run.form.state, `${column}.focus`, true)
     const end = column.lastIndexOf('.')
-    meanRow(readPath(run.form.state, column), end < 0 ? undefined : rowToEnter(run, column.slice(0, end)))
+    const named = numberedRow(run, path.toLowerCase())
+    const row = named ? identityOf(named) : end < 0 ? undefined : rowToEnter(run, column.slice(0, end))
+    meanRow(readPath(run.form.state, column), row)
   },
 }

@@ -65,6 +65,7 @@ test.each<[text: string, data: Dict, after: Dict]>([
     {},
     { x: '2024-04-012024-02-052024-07-01' },
   ],
+  ["[x] = dateModify([day], '+1 day') + dateModify('soon', '+1 day')", { day: '2024.03.31' }, { x: '2024-04-01' }],
   [
     "[x] = checkEqualValMultiLookup('ids', '22') + '' + checkEqualValMultiLookup('ids', '2')",
     { ids: '1,22,3' },
@@ -236,6 +237,11 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { customercombo: [held, held] },
     { x: 'CX, CX,' },
   ],
+  [
+    "[x] = getLookupFieldMultiValue('customer', 'code')",
+    { customercombo: [held, { ...held, rowdata: JSON.stringify(held.rowdata) }] },
+    { x: 'CX,CX' },
+  ],
   ["callHdrDtlRelation('rows')", {}, { rows: { 0: viewRows[0], 1: viewRows[1] } }],
   // commands
   [
@@ -252,6 +258,17 @@ test.each<[text: string, data: Dict, after: Dict]>([
     "[x] = runprocessvalue('ask', 'a@a', 'sent') + runprocessvalue('ask', '1@a', 'zero') + runprocessvalue('none', '1@a', 'b')",
     { a: null },
     { x: '' },
+  ],
+  // Loops name their rows by number.
+  [
+    "for (var i = 0; i < 2; i++) [x] += runprocessvalue('ask', 'Rows[' + i + '].qty@q', 'sent').q + ';'",
+    { x: '', rows: rows() },
+    { x: '10;5;' },
+  ],
+  [
+    "[x] = getDetailRowCount('rows[1].parts') + '' + checkEqualValMultiLookup('rows[1].ids', 7)",
+    { rows: [{}, { ids: '6,7', parts: [{ n: 1 }] }] },
+    { x: '1true' },
   ],
   ["[x] = execProcess('ask', '1@a').status", {}, { x: 'success' }],
   ["[x] = runprocessvalue('ask', '1@a', 'days')[1].from", {}, { x: '09:00' }],
@@ -480,6 +497,12 @@ test('a row is removed by its number, or as the row of the script', async () => 
   )
   await runHandler(globValue.mainConfig!, globValue.expression!.people.idfunction, refAt('people', 0))
   expect(forms.formHost.removeRow).toHaveBeenLastCalledWith(rows()[1], config.groupNames![0], globValue.mainConfig)
+})
+
+test('a loop sets off the change of each row by its number', async () => {
+  await run("for (var i = 0; i < 2; i++) changeTrigger('Rows[' + i + '].qty')", { rows: rows() })
+  const called = forms.formHost.changeField.mock.calls as unknown[][]
+  expect(called.map(([, row]) => row)).toEqual([rows()[0], rows()[1]])
 })
 
 test('a frame on the push channel', async () => {

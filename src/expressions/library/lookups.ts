@@ -89,7 +89,7 @@ export const lookups = {
   getLookupFieldMultiValue: (run: ScriptRun, path: string, column: string, separator = ',') => {
     const chosen = run.valueAt(`${path.toLowerCase()}combo`)
     if (!Array.isArray(chosen)) return ''
-    const rows = chosen.map(({ rowdata }) => rowdata).filter((row) => !isBlank(row))
+    const rows = chosen.map(({ rowdata }) => asRow(rowdata)).filter((row) => !isBlank(row))
     return rows
       .map((row) => `${memberOf(row, lower(column)) ?? ''}${separator}`)
       .join('')

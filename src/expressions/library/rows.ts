@@ -12,6 +12,12 @@ export const memberOf = (record: any, name: string | number) =>
 export const liveRows = (group: unknown): Dict[] =>
   asList<Dict>(group as Dict).filter((row) => isRecord(row) && row.rowstate !== 'removed')
 
+/** The row that a path such as "rows[2].qty" names by its number. */
+export const numberedRow = (run: ScriptRun, path: string): Dict | undefined => {
+  const [, row] = /^(.+\[\d+\])\.[^.[\]]+$/.exec(path) ?? []
+  return row && run.valueAt(row)
+}
+
 export const withoutPath = (target: string, group: string) => target.replace(`${group}.`, '')
 
 export const rowFunctions = {

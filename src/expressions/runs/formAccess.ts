@@ -135,13 +135,13 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
 
   /** The record and name behind a path that a script hands to a function: "rows.qty" is the run's own row. */
   locate(path: string): { record: any; name: string } {
-    const keys = path.split('.')
+    const keys = stepsOf(path)
     const record = keys.some(isUnsafeKey) ? undefined : this.recordToRead(['data', ...keys])
     return { record, name: keys[keys.length - 1] }
   }
 
   valueAt(path: string): any {
-    const keys = path.split('.')
+    const keys = stepsOf(path)
     const name = keys[keys.length - 1]
     // A field that its record lacks is an empty one.
     const record = keys.some(isUnsafeKey) ? undefined : this.recordToRead(['data', ...keys], true)
@@ -182,7 +182,7 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
 
   /** Writes a value that was asked for by path, as a script's own statement would. */
   setValue(path: string, value: unknown) {
-    const keys = path.toLowerCase().split('.')
+    const keys = stepsOf(path.toLowerCase())
     if (!keys.some(isUnsafeKey))
       this.during(() => put(this.holder('globValue', ['data', ...keys], true), keys[keys.length - 1], value))
     return this.settle()

@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { identityOf, isUnsafeKey, readPath } from '@/core/values'
+import { identityOf, isUnsafeKey, readPath, stepsOf } from '@/core/values'
 import { builtins, type Clock, current, type NameUse, put, type Run, type ValueName } from '../interpreter'
 import type { Cause } from './cause'
 import { type AccessContext, type Change, FormAccess } from './formAccess'
@@ -226,7 +226,7 @@ export class ScriptRun extends FormAccess<RunContext> implements Run {
 
   /** Sets an entry of the form's state; for a field of the run's row, of that row. */
   setState(path: string, value: unknown) {
-    const keys = path.split('.')
+    const keys = stepsOf(path)
     if (!keys.some(isUnsafeKey))
       this.during(() => put(this.holder('expression', keys, true), keys[keys.length - 1], value))
   }
