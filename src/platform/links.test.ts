@@ -14,6 +14,11 @@ test.each(['https://erp.mn/a.html', 'tel:99112233', 'khanbank://q?qPay_QRcode=1'
   },
 )
 
+test('an address without its beginning opens as a page', async () => {
+  expect(await openLink(' www.erp.mn/a')).toBe(true)
+  expect(open).toHaveBeenCalledWith('http://www.erp.mn/a')
+})
+
 test.each([
   ...['javascript:alert(1)', ' JavaScript:alert(1)', 'java\nscript:alert(1)', '\u0001javascript:alert(1)'],
   ...['data:text/html,x', 'blob:https://erp.mn/1', 'file:///etc/hosts', 'content://sms', 'intent://x#Intent;end'],

@@ -7,7 +7,10 @@ import { openDocument } from './documents'
  * of no kind that we open, or nothing opens it.
  */
 export const openLink = async (address: unknown): Promise<boolean> => {
-  const link = String(address ?? '').trim()
+  // People write web addresses as they say them.
+  const link = String(address ?? '')
+    .trim()
+    .replace(/^www\./i, 'http://$&')
   if (!schemeOf(link) || isHarmful(link)) return false
   if (isOwnPage(link)) return openDocument(link, 'html', link.split(/[?#]/)[0].split('/').at(-1)!)
   try {

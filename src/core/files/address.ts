@@ -29,8 +29,11 @@ export const isFullUrl = (text: unknown): boolean => {
   )
 }
 
+/** Signs of a file's name that would end or break an address; "%20" belongs to one that is written as an address. */
+const broken = /#|%(?![\da-f]{2})/gi
+
 /** Where the image server has a stored file. */
-export const imageAddress = (path: string) => url.imageUrl + path
+export const imageAddress = (path: string) => url.imageUrl + String(path).replace(broken, encodeURIComponent)
 
 const service = () => `${url.javaUrl}runGetFile?pJsonString=`
 

@@ -59,6 +59,7 @@ test.each<[string, unknown, object | undefined, object | undefined, unknown]>([
   ['a stored picture of a camera', 'uploads/IMG_1.JPG', undefined, undefined, stored('uploads/IMG_1.JPG')],
   ['a path with signs that cut addresses', 'a #1&2+3%/5.png', undefined, undefined, stored('a %231%262%2B3%25/5.png')],
   ['a stored document', 'uploads/a.xlsx', undefined, undefined, own('excel.png')],
+  ['a recording of an iPhone', 'uploads/a.m4a', undefined, undefined, own('audio.png')],
   ['a row of the attachment list', 'x', undefined, { ecmcontentmap: {}, physicalpath: 'a/b.mp4' }, own('audio.png')],
   [
     'a picture of the attachment list',
@@ -91,6 +92,7 @@ test('without a file service stored pictures come from the image server', () => 
   url.javaUrl = ''
   expect(getImageUrl('uploads/photo.jpg')).toBe('https://img/uploads/photo.jpg')
   expect(getMenuImageUrl('icons/a.png')).toBe('https://img/icons/a.png')
+  expect(getImageUrl('a #1, 5%.png')).toBe('https://img/a %231, 5%25.png')
 })
 
 test('an address that a script was given has no session, and image views add it', () => {

@@ -20,6 +20,7 @@ const kinds: Dict<ImageSourcePropType> = {
   docx: pictures['docx.png'],
   doc: pictures['docx.png'],
   mp3: pictures['audio.png'],
+  m4a: pictures['audio.png'],
   mp4: pictures['video.png'],
 }
 
@@ -81,7 +82,7 @@ export const getImageUrl = <Fallback = undefined>(
   const thumbnail = field?.filethumbnail
   if (!isEmpty(thumbnail)) return isBase64(contentOf(thumbnail)) ? contentAddress(thumbnail) : imageAddress(thumbnail)
   if (!isBase64(contentOf(text))) return pathSource(text)
-  return kindPicture(tagOf(text), { m4a: pictures['audio.png'] }) ?? contentAddress(text)
+  return kindPicture(tagOf(text)) ?? contentAddress(text)
 }
 
 const contentStarts: Dict<string> = { '/': 'jpg', R: 'gif', i: 'png' }

@@ -85,16 +85,16 @@ test.each([
   expect(forms.shown).toHaveBeenCalledWith(expect.objectContaining({ message }))
 })
 
-test.each(['47.918,106.917|106.92,47.925', '47.918|106.917 | 106.92|47.925'])(
-  'work areas are kept: %s',
-  async (points) => {
-    await open(`setLocationNotification('${points}', 200, 'T', 'In', 'Out', 'MARK', 'id@employeeid', '');`, { id: 5 })
-    await settled()
-    const latlong = ['47.918,106.917', '47.925,106.92']
-    const kept = JSON.parse((await getDeviceItem('notificationConfig')) ?? '')
-    expect(kept).toMatchObject({ latlong, radius: 200, command: 'MARK', param: { employeeid: '5' } })
-  },
-)
+test.each([
+  ['47.918,106.917|106.92,47.925', ['47.918,106.917', '47.925,106.92']],
+  ['47.918|106.917 | 106.92|47.925', ['47.918,106.917', '47.925,106.92']],
+  ['47.918|106.917', ['47.918,106.917']],
+])('work areas are kept: %s', async (points, latlong) => {
+  await open(`setLocationNotification('${points}', 200, 'T', 'In', 'Out', 'MARK', 'id@employeeid', '');`, { id: 5 })
+  await settled()
+  const kept = JSON.parse((await getDeviceItem('notificationConfig')) ?? '')
+  expect(kept).toMatchObject({ latlong, radius: 200, command: 'MARK', param: { employeeid: '5' } })
+})
 
 test('before work areas are watched Android tells why; an iPhone shows the way to its settings afterwards, once', async () => {
   await removeDeviceItem('boundaryAddedShowSettings')

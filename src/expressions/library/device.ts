@@ -37,12 +37,18 @@ const positionWriter = (separator: string) => (run: ScriptRun, path: string) => 
 /** No phone watches more. */
 const mostAreas = 100
 
-/** "47.918,106.917|47.925,106.92", or with blanks around the bars that part points whose halves are parted by bars. */
-const pointsOf = (centres: string) =>
-  centres.split(centres.includes(' | ') ? ' | ' : '|', mostAreas).map((point) => {
+/**
+ * "47.918,106.917|47.925,106.92", or with blanks around the bars that part points whose halves are parted by bars. One such
+ * point alone is what the device's own position looks like.
+ */
+const pointsOf = (centres: string) => {
+  const bar = centres.includes(' | ') ? ' | ' : '|'
+  const points = bar === '|' && !centres.includes(',') ? [centres] : centres.split(bar, mostAreas)
+  return points.map((point) => {
     const { lat, long } = generateLatLong(point)
     return `${lat},${long}`
   })
+}
 
 /** Says why the phone is going to ask. */
 const explained = (): Promise<void> =>

@@ -14,7 +14,7 @@ const stacked =
   (split: (date: string[]) => [small: string, large?: string], smallStyle: string, largeStyle: string): Layout =>
   ({ field, text, override }) => {
     if (!text) return null
-    const [small, large = ''] = split(text.split('-'))
+    const [small, large = ''] = split(text.split(/[-./]/))
     const [day, time] = large.split(' ')
     return (
       <View style={[textStyles.date, field.containerStyle]}>

@@ -74,6 +74,7 @@ test.each([
   ['open-call', '99112233', 'tel:99112233'],
   ['open-email', 'a@b.mn', 'mailto:a@b.mn'],
   ['open-web', 'erp.mn', 'http://www.erp.mn'],
+  ['open-web', 'www.erp.mn', 'http://www.erp.mn'],
   ['open-web', 'https://erp.mn/x', 'https://erp.mn/x'],
 ])('an icon opens its value by %s', async (onPress, a, address) => {
   const item = field({ rendertype: 'iconLabel', labelname: 'Contact', pressable: '1', onPress })
@@ -139,6 +140,11 @@ test('a date is never cut either: in a narrow place it goes on in the next line'
 test('in the place of a coloured button a text can be read', async () => {
   await inList('New', { style: { color: '#1F2933' }, containerStyle: { backgroundColor: '#B8500F' } })
   expect(screen.getByText('New')).toHaveStyle({ color: '#FFFFFF' })
+})
+
+test.each(['2026-12-23', '2026.12.23', '2026/12/23'])('the day of %s stands apart', async (a) => {
+  await inList(a, { rendertype: 'datesplit' })
+  expect([screen.getByText('12-р сар'), screen.getByText('23')]).toHaveLength(2)
 })
 
 test('the hour below a day has the colour of the month above it', async () => {

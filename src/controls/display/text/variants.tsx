@@ -17,7 +17,7 @@ import { textStyles } from './textStyles'
 const addresses: Record<string, (value: string) => string> = {
   'open-call': (value) => `tel:${value}`,
   'open-email': (value) => `mailto:${value}`,
-  'open-web': (value) => (/^[a-z][a-z\d+.-]*:/i.test(value) ? value : `http://www.${value}`),
+  'open-web': (value) => (/^[a-z][a-z\d+.-]*:/i.test(value) ? value : `http://www.${value.replace(/^www\./i, '')}`),
 }
 
 /** Calls, writes to or visits the value, if the field may be pressed. */
