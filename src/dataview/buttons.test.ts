@@ -146,7 +146,8 @@ describe('buttons', () => {
     const batch = [1, 2, 3].map((at) =>
       button({ processmetadataid: `${at}`, batchnumber: '4', criteria: `level >= ${4 - at}#Not ${at}`, ordernum: at }),
     )
-    const header = button({ batchnumber: '4', isdropdown: '0', metadatacode: undefined })
+    // Its own condition does not make it one of those that it stands for.
+    const header = button({ batchnumber: '4', isdropdown: '0', metadatacode: undefined, criteria: 'level >= 0' })
     const options = { meta_dm_process_dtl_mobile: { ...[header, ...batch] } }
     lists.serve(2)
     const { config, session } = await lists.open([column('id')], { options })

@@ -149,7 +149,9 @@ export const isPressable = (button: DataViewButton) => isBlank(button.isdropdown
 
 /** Of several buttons under one name the first runs whose condition holds, for all the rows that it is to run for. */
 const buttonBatch = ({ batchnumber }: DataViewButton, rows: Dict[], row: Dict | undefined, config: DataViewConfig) => {
-  const candidates = asList(config.ProcessDtlBtns).filter((button) => button.batchnumber === batchnumber)
+  const candidates = asList(config.ProcessDtlBtns).filter(
+    (button) => button.batchnumber === batchnumber && !isBatch(button),
+  )
   const answers = candidates.map((button) => {
     const ofRows = rows.map((each) => checkCriteria(button, wholeRow(each, config)))
     const fits = ofRows.length > 0 && ofRows.every((answer) => answer === true)
