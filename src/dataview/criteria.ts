@@ -15,7 +15,8 @@ import {
 } from '@/core/values'
 import type { DataViewConfig } from './types'
 
-const equal = (operand: string): Criterion => ({ operator: '=', operand })
+/** As a text: a 0 that is a number would ask for nothing. */
+const equal = (operand: unknown): Criterion => ({ operator: '=', operand: isSaid(operand) ? String(operand) : '' })
 /** One condition stands under its number; of several, which come as a list, any will do. */
 const criterionOf = (conditions: Criterion[]) => (conditions.length > 1 ? conditions : { 0: conditions[0] })
 

@@ -75,6 +75,13 @@ describe('what a list is narrowed to', () => {
     expect(await narrowedTo()).toEqual({ sums: criteria, 1: criteria })
   })
 
+  test.each(['0', 0])('a 0 in the row of a workspace is asked for, as a text or a number: %p', (state) => {
+    const mapping = { targetmetaid: 'orders', parampath: 'state', fieldpath: 'state' }
+    const item = { actionmetadataidws: 'w', wsConfig: { conf: { meta_workspace_param_map_mobile: [mapping] } } }
+    const config: DataViewConfig = { metadataid: 'orders', isDataView: 1, ShowColumn: [] }
+    expect(listCriteria(config, { item, row: { state } }, new Set())).toEqual({ state: equals('0') })
+  })
+
   test('a chosen row counts by its id, and what the user chooses more than what the list was opened with', async () => {
     const kind = filter('kind', { lookuptype: 'combo', valuefield: 'id' })
     const state = { kind: { 0: { operator: '=', operand: '1' } }, dept: { 0: { operator: '=', operand: '7' } } }
@@ -331,6 +338,17 @@ describe('an open list', () => {
     lists.asked()
     await CriteriaChange('30', own, config)
     expect(criteria()).toEqual({ name: 'LIKE %a%', days: '= 30' })
+  })
+
+  test('is narrowed to chosen days alone, whatever name the server has for the filter or days it began with', async () => {
+    const days = filter('days', { lookuptype: 'button', defaultvalue: '7', trgaliasname: 'Period' })
+    const start = filter('filterStartDate', { datatype: 'date', defaultvalue: '2024-04-01' })
+    const { config } = await lists.open([column('id'), days, start])
+    await settled()
+    expect(Object.fromEntries(lists.asked())[1]).toEqual({ period: '= 7', filterstartdate: '= 2024-04-01' })
+    await chooseRange(config, config.Criteria![0], '2024-05-01', '2024-05-03')
+    const range = { filterStartDate: '= 2024-05-01', filterEndDate: '= 2024-05-03' }
+    expect(Object.fromEntries(lists.asked())[1]).toEqual(range)
   })
 
   test('under titles is refreshed as far as it was loaded', async () => {

@@ -135,7 +135,9 @@ export class ListSession {
     const criteria = listCriteria(this.config, this.opening, this.chosen)
     if (this.range) {
       const { field, start, end } = this.range
-      delete criteria[lower(field.fieldpath)]
+      // The days that filters begin with stand under these names in small letters.
+      const replaced = [field.trgaliasname, field.fieldpath, 'filterStartDate', 'filterEndDate']
+      for (const name of replaced) delete criteria[lower(name)]
       Object.assign(criteria, { filterStartDate: equals(start), filterEndDate: equals(end) })
     }
     this.criteria = criteria
