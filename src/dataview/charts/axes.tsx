@@ -30,14 +30,14 @@ interface AxisProps {
 
 /** The frame of line and bar charts: figures at the left, labels below as far as there is room for them. */
 const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: number }) => {
-  const scale = scaleOf(Math.max(...points.map(({ value }) => value)))
+  const scale = scaleOf(points.map(({ value }) => value))
   const figure = (value: number) => signs[0] + value.toLocaleString('en-US') + signs[1]
   const [bottom, top] = [24, 10]
   const left = Math.max(44, 12 + 5.6 * Math.max(...scale.map((value) => figure(value).length)))
-  const highest = scale.at(-1)!
+  const [lowest, highest] = [scale[0], scale.at(-1)!]
   const step = (width - left - 8) / Math.max(1, points.length)
   const x = (index: number) => left + step * (index + 0.5)
-  const y = (value: number) => top + (height - top - bottom) * (1 - Math.max(0, value) / highest)
+  const y = (value: number) => top + (height - top - bottom) * ((highest - value) / (highest - lowest))
   const every = Math.ceil(54 / step)
   // Names have the room up to the next one that is written.
   const letters = Math.max(4, Math.floor((every * step) / 6))
@@ -114,9 +114,9 @@ export const BarCharts = ({ item, value }: ChartProps) => {
           <Rect
             key={index}
             x={x(index) - bar / 2}
-            y={y(value)}
+            y={y(Math.max(0, value))}
             width={bar}
-            height={y(0) - y(value)}
+            height={Math.abs(y(0) - y(value))}
             rx={3}
             fill={Colors.DEFAULT_COLOR}
           />

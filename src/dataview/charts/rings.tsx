@@ -8,7 +8,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { onTint, Press, palette, radius, shadow, space, Txt, useInk } from '@/core/ui'
 import { colourIn } from '@/core/values'
 import type { ChartProps } from './progress'
-import { type Point, percentOf, slicesOf, spokenChart } from './series'
+import { type Point, percentOf, slicesOf, spokenChart, withPercent } from './series'
 
 const colours = ['#377CD6', '#36C09A', '#FDC144', '#F4586D', '#7C5CC4', '#4CD0FF', '#E08A1E', '#8FA3BA']
 /** Further parts are dark, each far from its neighbours: no colour means two things. */
@@ -169,7 +169,7 @@ const inRing = (text: string, room: number, own: TextStyle): TextStyle => {
 export const CircleChartInsideValue = ({ item, value, record }: ChartProps) => {
   const width = Number(item.width) || setWidth(25)
   const height = Number(item.height) || Sizes[95]
-  const shown = `${value || 0}${String(item.showPercent) === '0' ? '' : '%'}`
+  const shown = String(item.showPercent) === '0' ? String(value || 0) : withPercent(value)
   const label = String(item.labelShow) === '0' ? '' : fieldLabel(item)
   const room = roundOf(item, width, height) * 2 - (Number(item.strokeWidth) || 5) - space.s
   return (
@@ -200,6 +200,7 @@ export const CircleChartInsideValue = ({ item, value, record }: ChartProps) => {
 export const CircleChartBottomValue = ({ item, value, record }: ChartProps) => {
   const width = Number(item.width) || setWidth(24)
   const height = Number(item.height) || Sizes[95]
+  const shown = withPercent(value)
   return (
     <View style={[styles.card, item.containerStyles as ViewStyle]}>
       <View style={{ width, height }}>
@@ -211,8 +212,8 @@ export const CircleChartBottomValue = ({ item, value, record }: ChartProps) => {
           height={height}
         />
         <View pointerEvents="none" style={styles.inside}>
-          <Txt kind="heading" style={inRing(`${value ?? 0}%`, 2 * roundOf(item, width, height) - space.m, {})}>
-            {`${value ?? 0}%`}
+          <Txt kind="heading" style={inRing(shown, 2 * roundOf(item, width, height) - space.m, {})}>
+            {shown}
           </Txt>
         </View>
       </View>

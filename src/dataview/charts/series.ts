@@ -1,5 +1,5 @@
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isBlank, isRecord } from '@/core/values'
+import { asList, isBlank, isRecord, lower } from '@/core/values'
 
 /** One point of a series, one slice of a pie. */
 export interface Point {
@@ -11,11 +11,14 @@ export interface Point {
 /** What the chart shows, for who does not see it. */
 export const spokenChart = (points: Point[]) => points.map(({ label, value }) => `${label}: ${value}`).join(', ')
 
+/** Metadata names columns in any letter case, rows have them in lower case. */
+const memberOf = (row: Dict, name: unknown) => row[String(name)] ?? row[lower(name)]
+
 /** Rows come as a list or keyed by their number. One without a value counts as 0, so that labels stay with their values. */
 export const pointsOf = (rows: unknown, { xaxis, yaxis }: FieldMeta): Point[] =>
   asList(rows as Dict)
     .filter(isRecord)
-    .map((row) => ({ label: String(row[xaxis] ?? ''), value: Number(row[yaxis]) || 0 }))
+    .map((row) => ({ label: String(memberOf(row, xaxis) ?? ''), value: Number(memberOf(row, yaxis)) || 0 }))
 
 /** Slices name their members themselves; which names they use depends on the chart. */
 export const slicesOf = (rows: unknown): Point[] =>
@@ -43,6 +46,9 @@ export const percentOf = (value: unknown, otherwise = 0): number => {
   return isBlank(text) || Number.isNaN(Number(text)) ? otherwise : Number(text)
 }
 
+/** Some values bring the sign themselves. */
+export const withPercent = (value: unknown): string => `${String(value || 0).replace(/\s*%\s*$/, '')}%`
+
 const day = 86_400_000
 
 /** So many days up to the latest of the values, each with what it counts. */
@@ -60,11 +66,14 @@ export const daysOf = (rows: unknown, days: number): { date: string; count: numb
   })
 }
 
-/** Round steps for an axis that holds the value. */
-export const scaleOf = (highest: number): number[] => {
+/** Round steps for an axis that holds zero and these values. */
+export const scaleOf = (values: number[]): number[] => {
+  const [lowest, highest] = [Math.min(0, ...values), Math.max(0, ...values)]
   const steps = 4
-  const rough = Math.max(highest, 1) / steps
+  const rough = Math.max(highest - lowest, 1) / steps
   const power = 10 ** Math.floor(Math.log10(rough))
   const step = ([1, 2, 2.5, 5, 10].find((factor) => factor * power >= rough) ?? 10) * power
-  return Array.from({ length: steps + 1 }, (_, index) => index * step)
+  const first = Math.floor(lowest / step)
+  const count = Math.max(steps, Math.ceil(highest / step) - first)
+  return Array.from({ length: count + 1 }, (_, index) => (first + index) * step)
 }

@@ -1,0 +1,36 @@
+import { render, screen } from '@testing-library/react-native'
+import { BarCharts } from './axes'
+import { CircleChartBottomValue, CircleChartInsideValue } from './rings'
+
+interface Drawn {
+  type: string
+  props: Record<string, any>
+  children: (Drawn | string)[] | null
+}
+const within = (drawn: Drawn): Drawn[] => [
+  drawn,
+  ...(drawn.children ?? []).flatMap((child) => (typeof child === 'string' ? [] : within(child))),
+]
+
+test('bars show losses below the line, of columns that metadata names in capitals', async () => {
+  const rows = { 0: { month: 'May', sum: '5' }, 1: { month: 'June', sum: -5 } }
+  await render(<BarCharts item={{ xaxis: 'MONTH', yaxis: 'Sum' }} value={rows} record={{}} />)
+  const bars = within(screen.toJSON() as unknown as Drawn).filter(({ type }) => type === 'RNSVGRect')
+  const [gain, loss] = bars.map(({ props }) => props)
+  expect([gain.height > 0, loss.height, loss.y]).toEqual([true, gain.height, gain.y + gain.height])
+  screen.getByLabelText('May: 5, June: -5')
+})
+
+test.each([
+  ['inside', CircleChartInsideValue],
+  ['below', CircleChartBottomValue],
+])('a ring has one sign for its percentage, its name %s', async (_, Ring) => {
+  for (const [value, text] of [
+    ['45%', '45%'],
+    [45, '45%'],
+    ['', '0%'],
+  ]) {
+    await render(<Ring item={{}} value={value} record={{}} />)
+    screen.getByText(String(text))
+  }
+})
