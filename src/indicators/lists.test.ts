@@ -99,6 +99,11 @@ test.each<[string, Dict[], Dict | undefined]>([
   ['no method that is not marked', [method('update'), method('create')], undefined],
   ['no method that is hidden', [method('update', { ...main, ishidelist: '1' })], undefined],
   [
+    'the form of a record that a relation gives, where no method is marked',
+    [method('update'), { ...method('update'), id: 'r', semantictypename: 'relation', ishidelist: '1' }],
+    { actionmetadataid: 'r' },
+  ],
+  [
     'a method with the record that a relation gives',
     [
       method('update', main),

@@ -56,7 +56,8 @@ export const indicatorDrill = (row: Dict, config: IndicatorConfig, column?: Fiel
   if (links) return followLink(asList(links), wholeRow(row, config), column)
   const { method, source } = updateMethod(config)
   const target = method ?? source
-  if (!target || isOn(target.ishidelist)) return undefined
+  // Only methods are hidden from rows.
+  if (!target || isOn(method?.ishidelist)) return undefined
   if (!methodFits(target, row)) return refuse()
   return navigator.open(
     {
