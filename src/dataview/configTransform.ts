@@ -113,7 +113,7 @@ const childList = (config: DataViewConfig, fields: FieldMeta[]): DataViewConfig 
       }),
   )
   const shared = { Criteria, CriteriaJson, DrillDown, GroupLink, metadataid }
-  return { ...shared, isDataView: '1', widget: getWidgetDV(widget), jsonConfig: {}, ShowColumn: columns }
+  return { ...shared, isDataView: '1', widget: getWidgetDV(String(widget ?? '')), jsonConfig: {}, ShowColumn: columns }
 }
 
 /** The configuration of a list from its metadata. Fails when options that shape the whole list cannot be read. */
@@ -141,7 +141,7 @@ export const DataViewConfigTransform = (
     Style,
     GroupLink: link,
     widget: templateOf(Style, isCalendar),
-    widget2: isEmpty(Style.mobiletheme2) ? undefined : getWidgets(Style.mobiletheme2, Style),
+    widget2: isEmpty(Style.mobiletheme2) ? undefined : getWidgets(String(Style.mobiletheme2), Style),
     jsonConfig: readOptions(Style.jsonconfig),
     fullConfig: metadata!,
     ...(isCalendar && { isCalendar }),

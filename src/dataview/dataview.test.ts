@@ -5,7 +5,7 @@ import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
-import { getWidgetDV } from '@/themes'
+import { getWidgetDV, getWidgets } from '@/themes'
 import { CriteriaChange, onRefreshDataViewData, refreshList, setDefaultValueLookUp } from '.'
 import { listCriteria } from './criteria'
 import { chooseRange } from './openDataView'
@@ -432,6 +432,8 @@ test('the default of a lookup in a row group fills its first row and keeps what 
 })
 
 test('a template can be named by a number', async () => {
-  const { config } = await lists.open([column('id')], { options: { mobiletheme: 40 } })
+  const jsonconfig = '{ subConfig: { widget: 12 } }'
+  const { config } = await lists.open([column('id')], { options: { mobiletheme: 40, mobiletheme2: 1, jsonconfig } })
   expect(config.widget).toBe(getWidgetDV('40'))
+  expect([config.widget2, config.subConfig!.widget]).toEqual([getWidgets('1'), getWidgetDV('12')])
 })

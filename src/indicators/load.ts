@@ -46,7 +46,7 @@ const moduleMenu = async ({ kpiIndicatorModuleId, title, widgetcode, ...section 
     isDataView: 1 as const,
     title,
     ShowColumn: menuColumns,
-    widget: getWidgetDV(widgetcode, section),
+    widget: getWidgetDV(String(widgetcode ?? ''), section),
   }
   return { config, data: entries.map((entry) => ({ ...entry, selectType: 'menu' })), expression: {} }
 }

@@ -237,6 +237,13 @@ test('a workspace loads its first tab with the record, and keeps the others with
   expect([failed.config.isFailedTab, failed.menus!.menus.length]).toEqual([true, 2])
 })
 
+test('the look of a workspace’s tabs can be named by a number', async () => {
+  server.answers.workspace_child_menus = success({ 0: { child: { ...tabs } } })
+  server.answers.META_WORKSPACE_LINK_MOBILE_004 = success({ id: 'w', pkid: '1', themecode: 3 })
+  const { menus } = (await runWorkspace({ item: { actionmetadataid: 'w' }, json: {} })) as ScreenLoad
+  expect(menus!.menuWidget).toBe(getWidgetMenu('3'))
+})
+
 test('a page in a tab, and every list on it, belongs to the workspace', async () => {
   const page = { metadataid: 'p', name: 'board', actionmetadataid: 'p', actionmetatypeid: TYPE.PAGE }
   server.answers.workspace_child_menus = success({ 0: { child: [page, tabs[0]] } })

@@ -136,7 +136,7 @@ const loadContent = async (
   const item = { ...attributes, actionmetadataid: id, actionmetatypeid: type, indicatorid: id, title: record.title }
   // Whatever type its attributes name, it is an indicator.
   const load = await screenKindOf(TYPE.BUSINESS_GLOSSARY)?.load?.({ item, json: {}, from, within })
-  if (load && !isEmpty(widgetcode)) load.config.widget = getWidgetDV(widgetcode, record)
+  if (load && !isEmpty(widgetcode)) load.config.widget = getWidgetDV(String(widgetcode), record)
   return load
 }
 
@@ -146,7 +146,7 @@ export const dressed = (load: Loaded, { record, attributes }: Section): Loaded =
   const { config } = load
   if (!isBlank(attributes.config)) config.layoutConfig = attributes.config
   if (!isEmpty(record.widgetcode) && !isEmpty(record.metatypeid)) {
-    const template = getWidgetsLayout({ ...record, actionmetatypeid: record.metatypeid })
+    const template = getWidgetsLayout({ ...record, actionmetatypeid: record.metatypeid }, String(record.widgetcode))
     if (template) config.widget = template
   }
   placeFields(load, record)

@@ -58,7 +58,7 @@ export const runWorkspace = async ({ item, json, from, criteriaDefault, within }
   if (!answer) return undefined
   const wsConfig = await workSpaceConfigTransform(answer)
   const { conf, childMenus } = wsConfig
-  const menuWidget = getWidgetMenu(conf.themecode)
+  const menuWidget = getWidgetMenu(String(conf.themecode ?? ''))
   const menus: TabItem[] = childMenus.map((child) => ({ ...child, selectedItem: json ?? {}, wsConfig, ...menuWidget }))
   const active: number = conf.defualtMenuIndex
   const tabs: TabSet = { menus, menuWidget, active, wsConfig }

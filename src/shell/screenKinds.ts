@@ -13,7 +13,7 @@ const cardList = (item: MenuItem): ScreenLoad => {
     metadataid: screenId(item),
     // A menu may bring a template of its own; the rest look alike.
     menuCards: isBlank(item.widgetcode) ? 'plain' : 'template',
-    widget: isBlank(item.widgetcode) ? templateNamed('CardLinkW2') : getWidgetDV(item.widgetcode!, item),
+    widget: isBlank(item.widgetcode) ? templateNamed('CardLinkW2') : getWidgetDV(String(item.widgetcode), item),
     ShowColumn: [
       { paramrealpath: 'name', position: '2', isshow: '1' },
       { paramrealpath: 'photoname', position: '1', isshow: '1', datatype: 'file' },

@@ -227,7 +227,7 @@ export const processConfigTransform = async (
     title: raw.processname,
     LookupMap: asList<Dict>(raw.meta_process_lookup_map),
     LookupParamConfig: raw.lookupparamconfig,
-    widget: getWidgets(mobiletheme, raw),
+    widget: getWidgets(String(mobiletheme ?? ''), raw),
     widgetconfig: raw.widgetconfig ?? '',
     runmode: raw.runmode,
     mobiletheme,

@@ -3,6 +3,7 @@ import type { CriteriaMap, Dict, FieldMeta, Flag, ScreenConfig } from '@/core/ty
 import {
   asList,
   deepCopy,
+  isBlank,
   isEmpty,
   isOn,
   isSaid,
@@ -123,7 +124,7 @@ const productMenu = ({ relationdtl, title, kpitypeid }: IndicatorConfig, item: I
     selectType: 'menu',
     productRelationItem: true,
     name: isEmpty(relation.labelname) ? relation.name : relation.labelname,
-    ordernum: isEmpty(relation.ordernum) ? next++ : relation.ordernum,
+    ordernum: isBlank(relation.ordernum) ? next++ : relation.ordernum,
   }))
   const config: ScreenConfig = {
     widget: getWidgetDV('menutheme2'),
@@ -164,7 +165,7 @@ export const indicatorScreen = (
 ): IndicatorScreen => {
   const { varfncexpressionstring, ...record } = recordOf(definition)
   const given = recordsIn(isEmpty(definition.detailmethodinfo) ? record.structureinfo : definition.detailmethodinfo)
-  const methodWidget = getWidgets(record.methodwidgetcode, record)
+  const methodWidget = getWidgets(String(record.methodwidgetcode ?? ''), record)
   const owner = item.config?.indicatorid
   const kind = String(record.kpitypeid)
   const isFormKind = formKinds.includes(kind)
@@ -203,7 +204,7 @@ export const indicatorScreen = (
     ...(!isEmpty(metarefstructureid) && { metarefstructureid, metadataid: metarefstructureid }),
     metaValueId: recordIdColumn(fields.attrLink, recordsIn(record.structureinfo), !!relations.isNormalRelation),
     actiontype: isRead ? 'view' : (item.methodname ?? record.methodname),
-    widget: getWidgetDV(kind === '2007' ? 'map' : record.widgetcode, record),
+    widget: getWidgetDV(kind === '2007' ? 'map' : String(record.widgetcode ?? ''), record),
     methodWidget,
     ...(item.pageRows ? { defaultData: item.defaultData } : undefined),
   }

@@ -1,5 +1,6 @@
 import type { Dict, FieldMeta } from '@/core/types'
 import '@/controls'
+import { getWidgetDV, getWidgets } from '@/themes'
 import type { IndicatorConfig, IndicatorItem } from '../types'
 import { indicatorScreen } from '.'
 
@@ -59,6 +60,11 @@ test.each<[string, Given, Partial<IndicatorConfig>]>([
     isForm,
     !isForm,
   ])
+})
+
+test('templates can be named by numbers', () => {
+  const { config } = open({ record: { widgetcode: 40, methodwidgetcode: 1 } })
+  expect([config.widget, config.methodWidget]).toEqual([getWidgetDV('40'), getWidgets('1')])
 })
 
 test('only forms that save have a save button', () => {
@@ -177,9 +183,10 @@ test('a menu of products lists the relations in their order', () => {
     { id: '1', name: 'last', ordernum: null },
     { id: '2', name: 'x', labelname: 'first', ordernum: '2' },
     { id: '3', name: 'gone', ishide: '1' },
+    { id: '4', name: 'above all', ordernum: 0 },
   ]
   const { config, data } = open({ record: { kpitypeid: '6' }, relations })
-  expect([config.isDataView, data.map(({ name }: Dict) => name)]).toEqual(['1', ['first', 'last']])
+  expect([config.isDataView, data.map(({ name }: Dict) => name)]).toEqual(['1', ['above all', 'first', 'last']])
 })
 
 test('a form starts with what it is given, then with defaults; those of rows wait for them in their group', () => {
