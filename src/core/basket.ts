@@ -43,13 +43,18 @@ const countersOf = (fields: unknown) =>
 const withCounts = (row: Dict, entry: Dict | undefined, counters: string[]): Dict =>
   entry ? { ...row, ...Object.fromEntries(counters.map((name) => [name, entry[name] ?? row[name]])) } : row
 
-/** Rows with their counts in the basket, which gets to know what has changed of them. */
+const isCounted = (row: Dict, counters: string[]) => counters.some((name) => Number(row[name]) > 0)
+
+/** Rows with their counts in the basket, and ticked as they were when they were counted. The basket gets to know what has changed of them. */
 export const withBasket = (rows: Dict[], config: ScreenConfig): Dict[] => {
   if (!collectsRows(config)) return rows
   const entries = entriesNow()
   const counters = countersOf(config.ShowColumn)
   const known = byId(entries)
-  const shown = rows.map((row) => withCounts(row, known.get(idOf(row)), counters))
+  const shown = rows.map((row) => {
+    const counted = withCounts(row, known.get(idOf(row)), counters)
+    return counted !== row && isCounted(counted, counters) ? { ...counted, checkType: true } : counted
+  })
   const fresh = byId(shown)
   // Other lists may have counted in columns of their own.
   keep(entries.map((entry) => ({ ...entry, ...fresh.get(idOf(entry)) })))
@@ -64,7 +69,8 @@ export const recounted = (rows: Dict[], config: ScreenConfig): Dict[] => {
   const none = Object.fromEntries(counters.map((name) => [name, 0]))
   const next = rows.map((row) => {
     const counted = withCounts(row, known.get(idOf(row)) ?? (takenOut.has(idOf(row)) ? none : undefined), counters)
-    return counters.every((name) => Number(counted[name]) === Number(row[name])) ? row : counted
+    const isSame = counters.every((name) => Number(counted[name]) === Number(row[name]))
+    return isSame ? row : { ...counted, checkType: isCounted(counted, counters) }
   })
   return next.some((row, at) => row !== rows[at]) ? next : rows
 }

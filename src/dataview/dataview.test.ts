@@ -409,6 +409,22 @@ test('a basket keeps the rows of all pages, and their counts cover the server’
   expect(AppStore.getState().mainReducer).toMatchObject({ basketCount: 1, basketShow: left })
 })
 
+test('a counted row stays ticked when its list is opened again, until it leaves the basket', async () => {
+  globValue.useLocalStorage = '1'
+  addBasketItem({ id: '2', qty: 1, checkType: true })
+  lists.serve([
+    { id: '1', qty: '0' },
+    { id: '2', qty: '0' },
+  ])
+  const columns = [column('id'), column('qty', { usebasket: '1' })]
+  const { session } = await lists.open(columns, { link: { usebasket: '1' } })
+  const ticked = () => ids(session.state.rows.filter(({ checkType }) => checkType))
+  expect(ticked()).toEqual(['2'])
+  removeBasketItem({ id: '2', qty: 0 }, { paramrealpath: 'qty' })
+  session.resume()
+  expect(ticked()).toEqual([])
+})
+
 test('a list that counts in another column leaves the counts of the basket as they are', async () => {
   addBasketItem({ id: '2', qty: 3 })
   lists.serve([{ id: '2', pieces: '0', price: '120' }])
