@@ -5,10 +5,11 @@ import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { widthPixel } from '@/core/sizes'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { Icon, Press, palette, pictures } from '@/core/ui'
+import { gutter, Icon, Press, palette, pictures } from '@/core/ui'
 import { filesIn, openFiles } from '../../abilities/files'
 import { FieldLabel } from '../../field/FieldLabel'
 import { fieldTestID, readField, usePlace } from '../../field/place'
+import { toEdges } from '../../field/toEdges'
 import { useFieldState, useWatched } from '../../field/useField'
 import { FilePicture } from './FilePicture'
 
@@ -26,6 +27,7 @@ export const MultiFile = ({ item }: { item: FieldMeta }) => {
   useWatched(() => files.length)
   // Rows of a list only show their files.
   const handle = state.editable && place.kind !== 'listRow' ? place.file?.bind(place) : undefined
+  const isWide = !!toEdges(place, item).outside
   return (
     <View testID={fieldTestID(place, item)} style={item.containerStyle}>
       <FieldLabel field={item} state={state} style={[styles.label, item.labelStyle]} />
@@ -35,7 +37,12 @@ export const MultiFile = ({ item }: { item: FieldMeta }) => {
             <Icon name="plus" size={24} color="#7B8794" />
           </Press>
         ) : null}
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.files}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={isWide && styles.strip}
+          contentContainerStyle={[styles.files, isWide && styles.toEnd]}
+        >
           {files.map((file, index) => {
             const name = nameOfFile(file.filename ?? file.name)
             return (
@@ -74,7 +81,10 @@ const size = widthPixel(60)
 const styles = StyleSheet.create({
   label: { marginBottom: 6, fontFamily: Fonts.nunito, fontSize: FontSize[13], color: '#585858' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: Sizes[75] },
+  // It begins beside the way to add one.
+  strip: { marginRight: -gutter },
   files: { gap: 12, paddingVertical: 8, paddingRight: 8 },
+  toEnd: { paddingRight: gutter },
   tile: { width: size, height: size, borderRadius: 7 },
   add: {
     alignItems: 'center',

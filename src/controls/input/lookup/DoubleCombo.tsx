@@ -10,6 +10,7 @@ import {
   FieldLabel,
   fieldLabel,
   fieldTestID,
+  toEdges,
   useFieldState,
   usePlace,
   useWatched,
@@ -77,11 +78,19 @@ export const DoubleCombo = ({ item }: ControlProps) => {
   }
   /** The template's own. */
   const looks = widget?.lookupStyle ?? {}
+  const { outside, inside } = toEdges(place, item)
   if (!rows.length) return null
   return (
     <View style={styles.field} testID={fieldTestID(place, item)}>
       {isOn(looks.labelnameshow) ? <FieldLabel field={item} state={state} /> : null}
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} role="tablist" aria-label={fieldLabel(item)}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        role="tablist"
+        aria-label={fieldLabel(item)}
+        style={outside}
+        contentContainerStyle={inside}
+      >
         {rows.map((row) => {
           const id = String(choiceValue(row, item))
           const on = id === (opened ?? String(chosen))

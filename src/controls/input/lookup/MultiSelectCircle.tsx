@@ -12,6 +12,7 @@ import {
   fieldLabel,
   fieldTestID,
   readField,
+  toEdges,
   useFieldState,
   usePlace,
   useWatched,
@@ -48,10 +49,16 @@ export const MultiSelectCircle = ({ item }: ControlProps) => {
   const chosen = chosenRows(place, item)
   const list = useLookup(item)
   const [open, setOpen] = useState(false)
+  const { outside, inside } = toEdges(place, item)
   return (
     <View style={[styles.field, item.mainStyle]} testID={fieldTestID(place, item)} aria-label={fieldLabel(item)}>
       <FieldLabel field={item} state={state} style={item.labelStyle} />
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={outside}
+        contentContainerStyle={[styles.strip, inside]}
+      >
         {state.editable ? (
           <Press
             label={`${fieldLabel(item)}: ${translate('choose')}`}

@@ -6,7 +6,6 @@ import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import {
   Button,
-  gutter,
   Icon,
   legible,
   onTint,
@@ -28,6 +27,7 @@ import {
   fieldLabel,
   fieldPath,
   fieldTestID,
+  toEdges,
   useFieldState,
   usePlace,
   useWatched,
@@ -161,9 +161,6 @@ const roleIn = (place: FieldPlace, item: FieldMeta) => {
   return isMulti(item) ? 'checkbox' : 'radio'
 }
 
-/** There, what scrolls sideways goes on to the edges of the screen. */
-const onPages = new Set(['form', 'rowEditor', 'criteria'])
-
 export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof typeof stripKinds }) => {
   useLanguage()
   const kind: Kind = stripKinds[name]
@@ -198,7 +195,7 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
     void chooseRow(place, item, on && !isMulti(item) ? null : row)
   }
   if (!shown.length && kind.range && !state.failure) return null
-  const bleeds = onPages.has(place.kind) && (Number.parseFloat(String(item.columnwidth)) || 100) === 100
+  const { outside, inside } = toEdges(place, item)
   return (
     <View style={[styles.field, item.mainStyle]} testID={fieldTestID(place, item)}>
       {kind.titled(item) ? <FieldLabel field={item} state={fieldState} style={item.labelStyle} /> : null}
@@ -212,8 +209,8 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
         onContentSizeChange={restore}
         role={groupOf[role]}
         aria-label={fieldLabel(item)}
-        style={[bleeds && styles.bled, kind.strip, item.jsonConfig?.containerStyle, lookupStyle(item).containerStyle]}
-        contentContainerStyle={[styles.strip, bleeds && styles.inset]}
+        style={[outside, kind.strip, item.jsonConfig?.containerStyle, lookupStyle(item).containerStyle]}
+        contentContainerStyle={[styles.strip, inside]}
       >
         {shown.map((row, index) => {
           const on = isChosen(row, index) && !daysCount
@@ -257,8 +254,6 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
 const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
   strip: { gap: space.s, alignItems: 'center' },
-  bled: { marginHorizontal: -gutter },
-  inset: { paddingHorizontal: gutter },
   name: { fontFamily: Fonts.nunitoMedium, fontSize: FontSize[14] },
   tab: {
     minHeight: touch,
