@@ -117,7 +117,19 @@ test('customers stand on the map, also without a network; one opens, and a new o
 
 test('who is at work notes his coming on the spot, and sees it where he came from', async () => {
   await app.page.context().setGeolocation({ latitude: 47.9178, longitude: 106.9176 })
-  await openArea(app.page, 'Ирц')
+  const { promise: held, resolve: release } = Promise.withResolvers<void>()
+  await app.page.route('**/*.js', async (route) => {
+    await held
+    await route.continue()
+  })
+  await button('Ирц').click()
+  // The map comes later, and moves nothing away from under a finger.
+  await button('Ирсэн').waitFor()
+  await app.page.waitForTimeout(300)
+  const place = await button('Ирсэн').boundingBox()
+  release()
+  await app.page.locator('.leaflet-container').waitFor()
+  assert.deepEqual(await button('Ирсэн').boundingBox(), place)
   await follow(app.page.getByRole('tab', { name: 'Миний ирц' }))
   await app.page.getByTestId('row-0').locator('visible=true').waitFor()
   await follow(app.page.getByRole('tab', { name: 'Ирц бүртгэх' }))

@@ -7,7 +7,7 @@ import { fieldTestID, usePlace } from '../field/place'
 import type { ControlProps } from '../field/registry'
 import { useWatched } from '../field/useField'
 import { coordinateField } from './coordinates'
-import { RecordMap } from './RecordMap'
+import { RecordMap } from './lazyMap'
 
 const none: FieldMeta[] = []
 

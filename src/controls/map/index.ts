@@ -1,8 +1,4 @@
-import { lazyPart } from '@/core/ui'
-
+export { ChooseLocationMap } from './ChooseLocationMap'
 export { coordinateField } from './coordinates'
-export const ChooseLocationMap = lazyPart(async () => ({
-  default: (await import('./ChooseLocationMap')).ChooseLocationMap,
-}))
-export const FormMap = lazyPart(async () => ({ default: (await import('./FormMap')).FormMap }))
-export const RecordMap = lazyPart(async () => ({ default: (await import('./RecordMap')).RecordMap }))
+export { FormMap } from './FormMap'
+export { RecordMap } from './lazyMap'

@@ -1,0 +1,3 @@
+import { lazyPart } from '@/core/ui'
+
+export const RecordMap = lazyPart(async () => ({ default: (await import('./RecordMap')).RecordMap }))
