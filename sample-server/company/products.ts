@@ -82,7 +82,8 @@ export const productCard = `{
       style: {
         fontSize: FontSize[16],
         color: '#1F2933',
-        fontFamily: Fonts.nunitoBold
+        fontFamily: Fonts.nunitoBold,
+        marginBottom: 4
       },
     },
     { position: '3', datatype: 'text', rendertype: 'text', rowItemCount: 1, style: { fontSize: FontSize[13], color: '#616E7C' } },
