@@ -9,7 +9,7 @@ import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { equals, isBlank, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
 import { emptyOverruled, type ListOpening, listCriteria } from './criteria'
-import { contentOf, unticked, withoutRows, withReplaced, withTheirChildren } from './rowTrees'
+import { contentOf, tickedAmong, unticked, withoutRows, withReplaced, withTheirChildren } from './rowTrees'
 import type { DataViewConfig } from './types'
 
 export interface ListState {
@@ -38,6 +38,9 @@ export interface ListSource {
   page(criteria: CriteriaMap, page: number, options?: RequestOptions): Promise<Dict[] | undefined>
   totals?(criteria: CriteriaMap): Promise<Dict | undefined>
 }
+
+/** So many pages are asked for at once. */
+const mostPages = 10
 
 /**
  * An open list: its rows, what it is narrowed to and where the user is in it. It belongs to the list's configuration and
@@ -178,41 +181,52 @@ export class ListSession {
    * nothing that the user has called for: no message interrupts them.
    */
   refresh = async (isDone = false, quiet = false) => {
+    if (isDone) this.set({ rows: unticked(this.state.rows) })
     if (this.isBehind()) return this.load(quiet)
     const { rows } = this.state
+    const isTicked = (row: Dict) => tickedAmong([row]).length > 0
+    const lastTick = rows.slice(0, mostPages * DATA_SIZE).findLastIndex(isTicked)
     const lastPage = () => {
       // Under titles rows of all pages stand together.
-      const seen = isBlank(this.config.Style?.groupfield) ? this.place.last : rows.length
+      const seen = isBlank(this.config.Style?.groupfield) ? Math.max(this.place.last, lastTick) : rows.length
       return Math.floor(Math.min(seen, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
     }
     // Far down only the rows around the visible ones are asked for; the rows above stay as they are.
-    const first = lastPage() > 10 ? lastPage() - 1 : 1
+    const first = lastPage() > mostPages ? lastPage() - 1 : 1
     const isWanted = this.ask('again')
     const totals = this.totals()
-    const children = this.childrenAgain(isDone, quiet)
+    const children = this.childrenAgain(quiet)
     const answers: (Dict[] | undefined)[] = []
+    /** Others have moved a ticked row down, out of what was asked for. */
+    const lacksTicked = () => {
+      const found = answers.flatMap((page) => page!)
+      const isEnd = first > 1 || answers.at(-1)!.length < DATA_SIZE || found.length > rows.length
+      return !isEnd && answers.length < mostPages && this.without(this.state.rows.filter(isTicked), found).length > 0
+    }
     // An answer must not throw the list back when the user has scrolled on meanwhile.
-    for (let next = first; next <= lastPage(); next = first + answers.length) {
-      const pages = Array.from({ length: lastPage() - next + 1 }, (_, index) => this.page(next + index, quiet))
+    for (let next = first; next <= lastPage() || lacksTicked(); next = first + answers.length) {
+      const count = Math.max(1, lastPage() - next + 1)
+      const pages = Array.from({ length: count }, (_, index) => this.page(next + index, quiet))
       answers.push(...(await Promise.all(pages)))
       if (!isWanted()) return
       if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: quiet || !rows.length })
     }
     const asBefore = await children
     if (!isWanted()) return
-    const fresh = answers.flatMap((page) => page!)
+    // A row that comes in between two pages moves another one into the second of them.
+    const fresh: Dict[] = []
+    for (const page of answers) fresh.push(...this.without(page!, this.givenAgain(page!, fresh)))
     const hasMore = answers.at(-1)!.length === DATA_SIZE
     const unasked = (first - 1) * DATA_SIZE
     // Rows that have come down from above now stand among the fresh ones.
     const above = this.without(rows.slice(0, unasked), this.without(fresh, rows.slice(unasked)))
     this.moved = 0
-    this.set({ rows: [...(isDone ? unticked(above) : above), ...asBefore(fresh)], hasMore, loading: undefined })
+    this.set({ rows: [...above, ...asBefore(fresh)], hasMore, loading: undefined })
     void this.recount(isWanted, totals)
   }
 
-  /** The rows of the list that a page has once more: the last ones, and those that others have moved down meanwhile. */
-  private givenAgain(page: Dict[], known: number) {
-    const { rows } = this.state
+  /** The rows above it that a page has once more: the last ones, and those that others have moved down meanwhile. */
+  private givenAgain(page: Dict[], rows: Dict[], known = 0) {
     const ids = new Set(page.map(this.keyOf))
     const contents = new Set(page.map(contentOf))
     // Some lists have a record in several rows.
@@ -229,7 +243,7 @@ export class ListSession {
     const page = Math.floor((rows.length + this.moved) / DATA_SIZE) + 1
     const answer = await this.page(page)
     if (!isWanted()) return
-    const more = this.without(answer ?? [], this.givenAgain(answer ?? [], known))
+    const more = this.without(answer ?? [], this.givenAgain(answer ?? [], this.state.rows, known))
     if (answer) this.moved = (page - 1) * DATA_SIZE + answer.length - rows.length - more.length
     this.set({
       loading: undefined,
@@ -264,17 +278,17 @@ export class ListSession {
   }
 
   /** Gives rows that come again what they had: their ticks, and the children that stood below them. */
-  private async childrenAgain(isDone: boolean, quiet: boolean) {
+  private async childrenAgain(quiet: boolean) {
     const found = new Map<string, Dict[]>()
     const shown = (id: string): Dict[] =>
       withTheirChildren(this.state.rows).find((row) => this.idOf(row) === id)?.subData ?? []
     const ask = async ([id, criteria]: [string, CriteriaMap]) => {
       const rows = await this.rowsWith(criteria, quiet)
-      found.set(id, rows ?? (isDone ? unticked(shown(id)) : shown(id)))
+      found.set(id, rows ?? shown(id))
     }
     await Promise.all([...this.unfolded].map(ask))
     return (fresh: Dict[]) => {
-      const before = isDone ? [] : withTheirChildren(this.state.rows)
+      const before = withTheirChildren(this.state.rows)
       const ticks = new Map(before.map((row) => [this.idOf(row), row.checkType]))
       const asBefore = (rows: Dict[]): Dict[] =>
         rows.map((given) => {
@@ -318,8 +332,12 @@ export class ListSession {
     this.set({ rows: withoutRows(this.state.rows, removed.map(asNow)) })
     const { loading } = this.state
     // An answer that is on its way can still have them.
-    if (loading && loading !== 'next') void this.refresh(false, true)
-    else void this.recount(this.wanted())
+    if (loading && loading !== 'next') return void this.refresh(false, true)
+    if (loading) {
+      this.set({ loading: undefined })
+      void this.loadNext()
+    }
+    void this.recount(this.wanted())
   }
 
   /**
