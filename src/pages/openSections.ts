@@ -176,9 +176,11 @@ export class OpenSections {
     if (load) this.setSection(index, { load: { ...load, menus } })
   }
 
-  private refreshSome(isWanted: (section: SectionState, index: number) => boolean) {
+  private refreshSome(isWanted: (section: SectionState, index: number) => boolean, hasChanged = false) {
     const renew = async (index: number) => {
       this.old.delete(index)
+      // What it is still loading can come from before the change.
+      if (hasChanged) this.asked.delete(index)
       const { load, phase } = this.now().sections[index]
       const refresh = load && phase === 'shown' && screenKindFor(load.config)?.refresh
       await (refresh ? refresh(load.config) : this.load(index))
@@ -190,12 +192,12 @@ export class OpenSections {
   private refreshAfterChange(isWanted: (section: SectionState, index: number) => boolean) {
     for (const [index, section] of this.now().sections.entries())
       if (section.tab !== undefined && !isWanted(section, index)) this.old.add(index)
-    return this.refreshSome(isWanted)
+    return this.refreshSome(isWanted, true)
   }
 
   /** The user turns to the tab of a section. */
   turnTo = (index: number) => {
-    if (this.old.has(index)) void this.refreshSome((_, at) => at === index)
+    if (this.old.has(index)) void this.refreshSome((_, at) => at === index, true)
   }
 
   /**

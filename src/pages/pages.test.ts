@@ -9,7 +9,7 @@ import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { formOf, openFormSession } from '@/forms/session'
 import { requestEffects } from '@/session/end'
-import { commandServer, refusal, settled, success } from '@/session/testServer'
+import { commandServer, refusal, settled, success, until } from '@/session/testServer'
 import { getWidgetMenu } from '@/themes'
 import { OpenPage } from '.'
 import { runLayout } from './layout'
@@ -152,6 +152,24 @@ test('after a form on the page is saved it begins anew, and the sections that as
   formOf(page.now().sections[0].load!.config).values.leave({ refresh: true })
   await settled()
   expect([opened, refreshed]).toEqual([['visit'], ['tasks']])
+})
+
+test('a section that is still loading when a form on the page is saved shows what was saved', async () => {
+  const { page, done, shown } = await pageOf(
+    section('1', 'visit', { metatypeid: TYPE.PROCESS }),
+    section('2', 'slow tasks', { otherattr: '{"config": {"isReload": "1"}}' }),
+  )
+  await until(() => held.size)
+  const before = held.get('slow tasks')!
+  held.clear()
+  formOf(page.now().sections[0].load!.config).values.leave({ refresh: true })
+  await settled()
+  before()
+  await done
+  expect(shown()[1]).toBe('slow tasks: loading')
+  held.get('slow tasks')!()
+  await settled()
+  expect(shown()[1]).toBe('slow tasks: shown')
 })
 
 test('what stands behind another tab brings new data when the user turns to it after a change, and only then', async () => {
