@@ -1,4 +1,5 @@
 import type { CriteriaMap, Dict } from '@/core/types'
+import { equals } from '@/core/values'
 import { chance } from '@/forms/testTime'
 import { DATA_SIZE } from '@/session'
 import { openListSession } from './listSession'
@@ -18,12 +19,17 @@ const walk = async (seed: number) => {
   let lastId = 0
   const newRow = (): Dict => ({ id: String(++lastId), kind: one(['a', 'b']) })
   let server = Array.from({ length: any(4) * 60 + any(60) }, newRow)
+  /** How many children stand below a row. */
+  const children = new Map<string, number>()
+  const childrenOf = (id: string) =>
+    Array.from({ length: children.get(id) ?? 2 }, (_, at) => ({ id: `${id}.${at + 1}` }))
 
   /** Answers that are on their way. */
   const held: ((isLost: boolean) => void)[] = []
   const arrive = (isLost = false) => held.splice(any(held.length), 1)[0]?.(isLost)
   const page = (criteria: CriteriaMap, number: number) => {
-    const read = () => {
+    const read = (): Dict[] => {
+      if (criteria.parentid) return childrenOf((criteria.parentid as Dict)[0].operand)
       const found = server.filter(({ kind }) => !criteria.kind || kind === (criteria.kind as Dict)[0].operand)
       return found.slice((number - 1) * DATA_SIZE, number * DATA_SIZE).map((row) => ({ ...row }))
     }
@@ -46,6 +52,7 @@ const walk = async (seed: number) => {
   const shown = () => session.state.rows.map(({ id }) => id)
   const deleted = new Set<string>()
   const ticked = new Set<string>()
+  const opened = new Set<string>()
   /** Pressed before; the list may have come anew since. */
   let pressed: Dict | undefined
 
@@ -69,6 +76,13 @@ const walk = async (seed: number) => {
       session.replaceRow(row, { checkType: !row.checkType })
       if (!ticked.delete(row.id)) ticked.add(row.id)
     },
+    'open or close': () => {
+      const row = one(session.state.rows)
+      if (!row || row.isLoading || session.state.loading === 'new') return
+      if (!opened.delete(row.id)) opened.add(row.id)
+      void session.toggleChildren(row, { parentid: equals(row.id) })
+    },
+    'a child of others': () => isShared && children.set(String(any(lastId) + 1), any(5)),
     delete: () => {
       if (!pressed) return
       const { id } = pressed
@@ -80,6 +94,7 @@ const walk = async (seed: number) => {
       filter.defaultvalue = one(['', 'a', 'b'])
       session.chosen.add(filter)
       ticked.clear()
+      opened.clear()
       void session.load()
     },
     'a row of others': () => isShared && server.unshift(newRow()),
@@ -94,11 +109,15 @@ const walk = async (seed: number) => {
     void does[name]()
     await turn()
     const ids = shown()
+    // What a refresh has left out, further down, is closed when it comes again.
+    for (const id of opened) if (!ids.includes(id)) opened.delete(id)
     if (new Set(ids).size < ids.length || ids.some((id) => deleted.has(id))) return { steps, ids }
   }
   await quiet()
   const ticks = session.state.rows.filter(({ checkType }) => checkType).map(({ id }) => id)
   if (!isShaky && String(ticks) !== String(shown().filter((id) => ticked.has(id)))) return { steps, ticks, ticked }
+  const odd = session.state.rows.filter((row) => row.isLoading || (!isShaky && !!row.subData !== opened.has(row.id)))
+  if (odd.length) return { steps, odd, opened }
   if (isShared || session.state.failed) {
     session.place.last = session.state.rows.length
     void session.refresh()
@@ -108,6 +127,11 @@ const walk = async (seed: number) => {
     void session.loadNext()
     await quiet()
   }
+  const families = session.state.rows.filter(
+    ({ id, subData }) =>
+      subData && String(subData.map((row: Dict) => row.id)) !== String(childrenOf(id).map((row) => row.id)),
+  )
+  if (families.length) return { steps, families, meant: families.map(({ id }) => childrenOf(id)) }
   const meant = server.filter(({ kind }) => !filter.defaultvalue || kind === filter.defaultvalue).map(({ id }) => id)
   return String(shown()) === String(meant) ? undefined : { steps, shown: shown(), meant }
 }

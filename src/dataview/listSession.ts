@@ -222,6 +222,9 @@ export class ListSession {
     const above = this.without(rows.slice(0, unasked), this.without(fresh, rows.slice(unasked)))
     this.moved = 0
     this.set({ rows: [...above, ...asBefore(fresh)], hasMore, loading: undefined })
+    // What is not in the list any more is closed when it comes again.
+    const isThere = (id: string) => withTheirChildren(this.state.rows).some((row) => this.idOf(row) === id)
+    for (const id of this.unfolded.keys()) if (!isThere(id)) this.unfolded.delete(id)
     void this.recount(isWanted, totals)
   }
 
@@ -280,23 +283,26 @@ export class ListSession {
   /** Gives rows that come again what they had: their ticks, and the children that stood below them. */
   private async childrenAgain(quiet: boolean) {
     const found = new Map<string, Dict[]>()
-    const shown = (id: string): Dict[] =>
-      withTheirChildren(this.state.rows).find((row) => this.idOf(row) === id)?.subData ?? []
     const ask = async ([id, criteria]: [string, CriteriaMap]) => {
       const rows = await this.rowsWith(criteria, quiet)
-      found.set(id, rows ?? shown(id))
+      if (rows) found.set(id, rows)
     }
     await Promise.all([...this.unfolded].map(ask))
     return (fresh: Dict[]) => {
-      const before = withTheirChildren(this.state.rows)
-      const ticks = new Map(before.map((row) => [this.idOf(row), row.checkType]))
+      // Once each: wrong data can make a row its own child. Then the one above counts.
+      const before = new Map(
+        withTheirChildren(this.state.rows)
+          .map((row) => [this.idOf(row), row] as const)
+          .reverse(),
+      )
+      const open = new Set(this.unfolded.keys())
       const asBefore = (rows: Dict[]): Dict[] =>
         rows.map((given) => {
           const id = this.idOf(given)
-          const row = ticks.has(id) ? { ...given, checkType: ticks.get(id) } : given
-          const subData = found.get(id)
-          // Once each: wrong data can make a row its own child.
-          return found.delete(id) ? { ...row, subData: asBefore(subData!) } : row
+          const { checkType, isLoading, subData: shown } = before.get(id) ?? {}
+          const subData = open.delete(id) ? (found.get(id) ?? shown) : undefined
+          if (subData) return { ...given, checkType, subData: asBefore(subData) }
+          return before.has(id) ? { ...given, checkType, isLoading } : given
         })
       return asBefore(fresh)
     }
@@ -314,9 +320,18 @@ export class ListSession {
     // From now on they come with every refresh, also with one that puts a new row in this one's place.
     this.unfolded.set(id, criteria)
     const opened = this.replaceRow(row, { isLoading: true })
-    const subData = await this.rowsWith(criteria)
-    if (!subData) this.unfolded.delete(id)
-    this.replaceRow(opened, { isLoading: undefined, subData })
+    const answer = await this.rowsWith(criteria)
+    const wanted = this.unfolded.get(id)
+    // Closed and opened again meanwhile, it waits for another answer.
+    if (wanted && wanted !== criteria) return
+    if (!answer) this.unfolded.delete(id)
+    this.replaceRow(this.asNow(opened) ?? opened, { isLoading: undefined, subData: wanted && answer })
+  }
+
+  /** The row as it stands in the list by now: it may have come anew since it was pressed. */
+  private asNow = (row: Dict): Dict | undefined => {
+    const rows = withTheirChildren(this.state.rows)
+    return rows.includes(row) ? row : rows.find((each) => this.idOf(each) === this.idOf(row))
   }
 
   replaceRow = (row: Dict, change: Dict) => {
@@ -326,10 +341,7 @@ export class ListSession {
   }
 
   removeRows = (removed: Dict[]) => {
-    const rows = withTheirChildren(this.state.rows)
-    // They may have come anew since they were pressed.
-    const asNow = (row: Dict) => (rows.includes(row) ? row : rows.find((each) => this.idOf(each) === this.idOf(row)))
-    this.set({ rows: withoutRows(this.state.rows, removed.map(asNow)) })
+    this.set({ rows: withoutRows(this.state.rows, removed.map(this.asNow)) })
     const { loading } = this.state
     // An answer that is on its way can still have them.
     if (loading && loading !== 'next') return void this.refresh(false, true)
