@@ -17,7 +17,7 @@ import {
 import { readField } from '../../field/place'
 import { useDraft } from '../useDraft'
 import { CustomKeyboard } from './CustomKeyboard'
-import { type Plate, plateText, readPlate, typeLetter } from './plate'
+import { type Plate, plateText, readPlate, typeInBoxes, typeLetter } from './plate'
 
 const boxesText = ({ digits, letters }: Plate) =>
   [digits, letters].map((boxes) => boxes.map((box) => box || '_').join('')).join(' ')
@@ -44,12 +44,15 @@ export const TextPicker = ({ item }: ControlProps) => {
     draft.enter()
     draft.type(plateText(next))
   }
-  const typeDigit = (at: number, text: string) => {
-    const digit = /\d(?=\D*$)/.exec(text)?.[0] ?? ''
-    enter({ ...plate, digits: plate.digits.with(at, digit) })
-    const next = boxes.current[digit ? at + 1 : at - 1]
-    if (next) next.focus()
-    else boxes.current[at]?.blur()
+  /** The box that has the focus, or is about to get it: who types fast is still in the one before. */
+  const boxAt = useRef(0)
+  const typeDigits = (at: number, text: string) => {
+    const [next, to] = typeInBoxes(plate, at, boxAt.current, text)
+    enter(next)
+    const box = boxes.current[to]
+    if (box) box.focus()
+    else boxes.current[boxAt.current]?.blur()
+    boxAt.current = to
   }
   // From box to box the plate is still being entered.
   const leaveBox = () =>
@@ -81,7 +84,10 @@ export const TextPicker = ({ item }: ControlProps) => {
             placeholderTextColor={palette.faint}
             inputMode="numeric"
             selectTextOnFocus
-            onChangeText={(text) => typeDigit(at, text)}
+            onFocus={() => {
+              boxAt.current = at
+            }}
+            onChangeText={(text) => typeDigits(at, text)}
             onBlur={leaveBox}
             style={[styles.box, !state.editable && styles.locked]}
           />

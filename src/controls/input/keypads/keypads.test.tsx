@@ -5,7 +5,7 @@ import { endTyping, PlaceContext, recordPlace } from '../../field'
 import { RenderInput } from '../text/RenderInput'
 import { unreadIn } from '../text/unread'
 import { digitsOf, pressKey } from './amount'
-import { plateText, readPlate, typeLetter } from './plate'
+import { plateText, readPlate, typeInBoxes, typeLetter } from './plate'
 
 const typed = (start: unknown, keys: string[]) => grouped(keys.reduce(pressKey, digitsOf(start)))
 
@@ -30,6 +30,18 @@ test('a plate is what was entered, without the letters and digits that stand in 
   expect(typeLetter(...full, 'Ж')).toEqual(full)
   expect(typeLetter(...full, 'back')).toEqual([['У', 'Б', ''], 2])
   expect(readPlate('45 21 УБА', 4, 3)).toEqual({ digits: ['4', '5', '2', '1'], letters: ['У', 'Б', 'А'] })
+})
+
+test.each<[string, stored: string, at: number, from: number, text: string, plate: string, next: number]>([
+  ['a digit', '', 0, 0, '4', '4', 1],
+  ['another one in its place', '45', 0, 0, '47', '75', 1],
+  ['the next one, before the focus has moved on', '4', 0, 1, '45', '45', 2],
+  ['a whole plate that is pasted', '', 0, 0, '4521 уба', '4521УБА', 4],
+  ['no digit', '45', 1, 1, '5x', '45', 1],
+  ['nothing any more', '45', 1, 1, '', '4', 0],
+])('the boxes of a plate take %s', (_, stored, at, from, text, plate, next) => {
+  const [typed, to] = typeInBoxes(readPlate(stored, 4, 3), at, from, text)
+  expect([plateText(typed), to]).toEqual([plate, next])
 })
 
 const amountField = async (rendertype: string) => {

@@ -13,6 +13,27 @@ export const readPlate = (value: unknown, digits: number, letters: number): Plat
 
 export const plateText = ({ digits, letters }: Plate) => [...digits, ...letters].join('')
 
+/**
+ * The plate, and the digit box that comes next, after box `at` has another text. One more sign takes the place of the digit
+ * that stood there; of a plate that is pasted the rest goes into the boxes behind. `from`: the box that is meant.
+ */
+export const typeInBoxes = (plate: Plate, at: number, from: number, text: string): [plate: Plate, next: number] => {
+  const { digits, letters } = plate
+  if (!text) return [{ letters, digits: digits.with(at, '') }, at - 1]
+  const added = text.length === 2 ? text.replace(digits[at], '') : text.replace(/[^\d\p{L}]/gu, '').toUpperCase()
+  const typed = readPlate(added, digits.length - from, letters.length)
+  const count = typed.digits.filter(Boolean).length
+  if (!count) return [plate, at]
+  const isWhole = count > 1 && typed.letters[0]
+  return [
+    {
+      letters: isWhole ? typed.letters : letters,
+      digits: digits.map((digit, box) => typed.digits[box - from] || digit),
+    },
+    from + count,
+  ]
+}
+
 /** The letters, and the place of the next one, after a key of the letter keyboard. */
 export const typeLetter = (letters: string[], at: number, key: string): [letters: string[], at: number] => {
   if (key === 'back') {
