@@ -4,7 +4,7 @@ import { globValue } from '@/core/globValue'
 import { pushRoute } from '@/core/navigationRef'
 import { isSignedIn } from '@/core/sessionUser'
 import type { Dict, FieldMeta } from '@/core/types'
-import { isEmpty, isOn } from '@/core/values'
+import { isEmpty, isOn, isSaid } from '@/core/values'
 import { type FieldPlace, readField } from '../field/place'
 import { readNumber } from '../input/text/numbers'
 
@@ -32,14 +32,15 @@ const countedRow = (place: FieldPlace): Dict => {
 
 /** Keeps the count in the record, and in the basket where it belongs there. */
 const setCount = (place: FieldPlace, item: FieldMeta, count: number | undefined): Promise<void> | undefined => {
-  const before = Number(readField(place, item) || 0)
-  if (count === undefined || count === before) return undefined
+  const value = readField(place, item)
+  // Nothing is no count yet: a 0 that is typed there says more.
+  if (count === undefined || (isSaid(value) && count === Number(value))) return undefined
   const path = place.pathOf(item)
   const values = { [path]: count, checkType: count > 0 }
   // The basket first: an order that was made from it has the last word on its rows.
   if (isOn(item.usebasket)) {
     const counted = { ...countedRow(place), ...values }
-    if (count < before) removeBasketItem(counted, { paramrealpath: path })
+    if (!count || count < Number(value)) removeBasketItem(counted, { paramrealpath: path })
     else addBasketItem(counted)
   }
   return place.commit(item, values)
@@ -51,7 +52,9 @@ export const counterClick = (place: FieldPlace, item: FieldMeta, step: CountStep
     globValue.afterLogin = true
     return pushRoute('Login')
   }
-  return setCount(place, item, stepCount(readField(place, item), step))
+  const value = readField(place, item)
+  if (step === 'minus' && !(Number(value) > 0)) return undefined
+  return setCount(place, item, stepCount(value, step))
 }
 
 export const onCountChange = (place: FieldPlace, item: FieldMeta, text: string) =>

@@ -638,6 +638,16 @@ test.each([{ datatype: 'radio' }, { lookuptype: 'button' }, { lookuptype: 'label
   },
 )
 
+test('a count is shown as it is typed, and there is none where 0 is typed', async () => {
+  const counter = { paramrealpath: 'f', datatype: 'button', lookuptype: '', rendertype: 'counterButton' }
+  await drawn(recordPlace({ f: '2.000000' }), counter)
+  expect(box().props.value).toBe('2')
+  await screen.unmount()
+  await drawn(recordPlace({ f: '' }), counter)
+  await type('0')()
+  expect(screen.queryByTestId('f')).toBeNull()
+})
+
 test('in a narrow column neither a count nor the basket in its place is wider than that', async () => {
   for (const [f, part] of [
     ['0', 'f-plus'],

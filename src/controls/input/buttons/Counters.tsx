@@ -1,5 +1,6 @@
 import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
+import { formatField } from '@/core/display'
 import { translate } from '@/core/language'
 import { Icon, OnItsOwn, Press, palette, radius, space, Txt, textOn, touch, useInk } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
@@ -34,7 +35,7 @@ const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty
       <TextInput
         testID={testID}
         accessibilityLabel={fieldLabel(item)}
-        value={draft ?? (isEmpty(value) ? empty : String(value))}
+        value={draft ?? (isEmpty(value) ? empty : formatField(String(value), 'long'))}
         editable={!disabled}
         inputMode="numeric"
         selectTextOnFocus={selectsOnFocus}

@@ -5,7 +5,7 @@ import { translate } from '@/core/language'
 import { useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Box, Button, Icon, OnItsOwn, Press, palette, radius, readable, space, Txt, textOn, touch } from '@/core/ui'
-import { asList, isEmpty, isOn } from '@/core/values'
+import { asList, isEmpty, isNo, isOn } from '@/core/values'
 import { fieldLabel, useFieldValue, usePlace, variantsOf } from '../../field'
 import { BigCounterButton, CounterButton } from './Counters'
 import { ButtonFrame, buttonTitle, MyButton } from './MyButton'
@@ -127,7 +127,7 @@ const ListButton = ({ item, onPress, busy, disabled, testID }: ButtonProps) => (
 
 const HeartButton = ({ item, onPress, disabled, testID }: ButtonProps) => {
   const value = useFieldValue(item)
-  const on = !isEmpty(value) && String(value) !== '0'
+  const on = !isEmpty(value) && !isNo(value)
   return (
     <Press
       label={fieldLabel(item) || translate('like')}
