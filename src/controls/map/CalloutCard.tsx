@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native'
-import { setFieldValue } from '@/core/display'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Button, CloseButton, Icon, Layer, palette, radius, shadow, space, Txt } from '@/core/ui'
-import { getIconName, isEmpty, ownMember } from '@/core/values'
+import { getIconName } from '@/core/values'
+import { textInRow } from '../display/text/shownText'
 import { fieldLabel } from '../field/FieldLabel'
-import { fieldName } from '../field/place'
 import { isAttendance } from './markers'
 
 interface Props {
@@ -18,10 +17,7 @@ interface Props {
 /** A field of the card and what the record has in it, by its place in the template. */
 export const cardTexts = (record: Dict, fields: FieldMeta[]) => {
   const at = (position: string) => fields.findLast((field) => String(field.themepositionno) === position)
-  const text = (field: FieldMeta | undefined) => {
-    const value = field && setFieldValue(ownMember(record, fieldName(field)), field, record)
-    return isEmpty(value) || typeof value === 'object' ? '' : String(value)
-  }
+  const text = (field: FieldMeta | undefined) => (field ? textInRow(record, field) : '')
   const [first, ...others] = ['1', '2', '3', '4'].map(at)
   const icons = [first?.iconname, others[1]?.iconname, others[2]?.iconname]
   const title = text(first) || String(record.coordinatename ?? (isAttendance(record) ? record.title : undefined) ?? '')

@@ -3,7 +3,7 @@ import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isEmpty, isNo, isYes, lower, ownMember } from '@/core/values'
 import { ownField } from '../../field/ownField'
-import { type FieldPlace, readField } from '../../field/place'
+import { type FieldPlace, fieldName, readField, recordPlace } from '../../field/place'
 
 const lookups = new Set(['combo', 'popup', 'label', 'button', 'icon', 'combo_with_popup', 'radio'])
 
@@ -37,3 +37,7 @@ export const shownText = (place: FieldPlace, field: FieldMeta, valueField = 'par
   const text = typeof shown === 'object' && shown !== null ? nameOf(shown, field) : shown
   return String((isEmpty(text) ? field.defaultdata : text) ?? '')
 }
+
+/** The same for a row that is told of elsewhere, such as in a card about it. */
+export const textInRow = (row: Dict, field: FieldMeta): string =>
+  shownText(recordPlace(row, { kind: 'listRow', pathOf: fieldName }), field)

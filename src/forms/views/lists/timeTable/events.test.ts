@@ -1,4 +1,4 @@
-import { byDay, columnsOf, eventBlocks, eventsOf } from './events'
+import { byDay, columnsOf, eventBlocks, eventsOf, eventText } from './events'
 
 const columns = columnsOf(
   ['name', '', '', 'begins', 'ends'].map((paramrealpath, place) => ({
@@ -87,4 +87,6 @@ test('the rows of a form have their times, too; without a place for it, their fi
   })
   const own = columnsOf([column('dtl.begins', '4'), column('dtl.who', '6'), column('dtl.name')])
   expect(eventsOf([{ begins: `${day} 09:00`, who: 'Bat', name: 'Lesson' }], own)).toMatchObject([{ title: 'Lesson' }])
+  const teacher = { ...column('dtl.who'), lookuptype: 'combo', displayfield: 'NAME', datatype: 'long' }
+  expect(eventText({ who: '5', whocombo: { id: '5', name: 'Bat' } }, teacher)).toBe('Bat')
 })

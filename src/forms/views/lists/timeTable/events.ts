@@ -1,6 +1,6 @@
+import { textInRow } from '@/controls/display'
 import { addDays, dayDate } from '@/controls/input/dates/days'
 import { formatDate, formatTime, readDate } from '@/core/dates'
-import { setFieldValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isEmpty, isOn, lastName, ownMember } from '@/core/values'
 
@@ -31,8 +31,7 @@ export type EventColumns = ReturnType<typeof columnsOf>
 const valueIn = (row: Dict, column: FieldMeta | undefined) =>
   column ? ownMember(row, lastName(column.paramrealpath)) : undefined
 
-export const eventText = (row: Dict, column: FieldMeta | undefined): string =>
-  column ? String(setFieldValue(valueIn(row, column), column, row) ?? '') : ''
+export const eventText = (row: Dict, column: FieldMeta | undefined): string => (column ? textInRow(row, column) : '')
 
 /** The rows that have a time, in the order of their times. */
 export const eventsOf = (rows: Dict[], { title, start, end }: EventColumns): TimedEvent[] =>
