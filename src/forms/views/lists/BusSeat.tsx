@@ -1,11 +1,12 @@
 import { useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { shownText } from '@/controls/display'
 import { type FieldPlace, fieldPath, PlaceContext, readField, usePlace, useWatched } from '@/controls/field'
 import { Choice } from '@/controls/input'
 import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette, radius, space, Txt, touch } from '@/core/ui'
-import { asList, isYes } from '@/core/values'
+import { asList, isNo, isYes } from '@/core/values'
 import type { ListProps } from '@/dataview'
 import { changeHandler } from '../../handlers'
 
@@ -33,19 +34,20 @@ interface SeatProps {
 
 const Seat = ({ index, label, availability, press }: SeatProps) => {
   const place = usePlace()
-  const { name, free, isBooked } = useWatched((place) => ({
-    name: label ? String(readField(place, label) ?? '') : '',
-    free: availability && String(readField(place, availability)),
+  const { name, isFree, isTaken, isBooked } = useWatched((place) => ({
+    name: label ? shownText(place, label) : '',
+    isFree: !!availability && isYes(readField(place, availability)),
+    isTaken: !!availability && isNo(readField(place, availability)),
     isBooked: isYes(place.record().is_booked),
   }))
   return (
     <Choice
       role="checkbox"
       on={isBooked}
-      locked={free === '0'}
-      label={free === '0' ? `${name}, ${translate('seat.taken')}` : name}
+      locked={isTaken}
+      label={isTaken ? `${name}, ${translate('seat.taken')}` : name}
       testID={`seat-${index}`}
-      style={[styles.seat, isBooked ? styles.booked : free === '1' ? styles.free : styles.taken]}
+      style={[styles.seat, isBooked ? styles.booked : isFree ? styles.free : styles.taken]}
       onPress={() => press(place)}
     >
       <Txt allowFontScaling={false} style={isBooked && { color: palette.card }}>

@@ -14,6 +14,7 @@ import { editedRow } from '../../rows/layers'
 import { screenForm } from '../../session'
 import { field, rowsGroup, type TestForms, testForms } from '../../testForms'
 import { groupHost } from '../rowHosts'
+import { BusSeat } from './BusSeat'
 import { CalendarList } from './CalendarList'
 
 jest.mock('@/platform/links', () => ({ ...jest.requireActual('@/platform/links'), openLink: jest.fn() }))
@@ -78,6 +79,33 @@ test('the only entry of a day has pictures and buttons, as two have', async () =
   expect(screen.queryByText(/a\.jpg/)).toBeNull()
   await fireEvent.press(screen.getByTestId('call'))
   expect(openLink).toHaveBeenCalledWith(expect.stringContaining('9911'))
+})
+
+test('a seat that is free can be taken, and no other one, however the server says it', async () => {
+  const label = field('seats.name', { themepositionno: '1' })
+  const seats = [true, 'true', '1', false, 'N', 0].map((free, at) => ({ name: `${at + 1}`, free }))
+  await forms.open(
+    [rowsGroup('seats'), label, field('seats.free', { themepositionno: '2' }), field('chosen')],
+    { eventexpressionstring: '[seats.name].change(){ [chosen] = [seats.name] }' },
+    { seats },
+  )
+  const { mainConfig, data } = globValue
+  const group = forms.fieldAt('seats')
+  const props = {
+    mainConfig: mainConfig!,
+    host: groupHost(screenForm(), group),
+    dtlConfig: group,
+    widget: {},
+    config: [],
+  }
+  await show(<BusSeat {...props} rows={Object.values<Dict>(data.seats)} />)
+  const chosen = []
+  for (const { name } of seats) {
+    await fireEvent.press(screen.getByTestId(`seat-${Number(name) - 1}`))
+    await act(() => settled())
+    chosen.push(globValue.data.chosen)
+  }
+  expect(chosen).toEqual(['1', '2', '3', '3', '3', '3'])
 })
 
 test.each([
