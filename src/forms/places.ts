@@ -6,7 +6,7 @@ import { findRow, noteChange, type RowRef } from '@/expressions'
 import { ChangeEventInput, isUnanswered } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
-import type { KpiFact } from './kpi/template'
+import { criteriaOf, type KpiFact } from './kpi/template'
 import { pressInForm } from './press'
 import { onPublished, publishData } from './publish'
 import { groupPath, numberedPlace, valueFor } from './rowGroup'
@@ -106,6 +106,8 @@ export const kpiPlace = (form: FormSession, fact: KpiFact, testID: string): Fiel
   record: () => fact,
   pathOf: () => 'defaultvalue',
   expression: () => ({
+    // Lists that did not come with the template are narrowed as those that did.
+    [`${fieldPath(fact)}lookupCriteria`]: criteriaOf(fact),
     [`${fieldPath(fact)}disable`]: fact.isLocked && 'disable',
     [`${fieldPath(fact)}style`]: { css: fact.style },
   }),

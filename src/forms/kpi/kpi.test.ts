@@ -1,4 +1,5 @@
 import '@/controls'
+import { loadRows } from '@/controls/input/lookup/rows'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { readPath } from '@/core/values'
@@ -95,6 +96,14 @@ test('a template can have one record for all its answers', async () => {
   await fill(cells()[0], '3')
   await saveButton(screenForm())
   expect(saved()).toMatchObject({ kpidmmart: { 0: { id: '8', total: '3' } } })
+})
+
+test('a cell offers what the template says, also from a list that is only asked when it opens', async () => {
+  const choice = fact('grade', { showtype: 'popup', lookupmetadataid: 'list', lookupcriteria: 'ID=2' })
+  templateIs([{ kpitemplateindicator: [indicator('a', [choice])] }])
+  await open({})
+  const [cell] = cells()
+  expect(await loadRows(kpiPlace(screenForm(), cell, ''), cell)).toMatchObject([{ name: 'B' }])
 })
 
 test('a row has a template of its own, asked for once; the form behind it is not the one that is filled in', async () => {

@@ -63,7 +63,7 @@ export const cellName = ({ indicatorcode }: KpiIndicator, { parampath }: KpiFact
   `${lower(indicatorcode)}.${lower(parampath)}`
 
 /** "statusid=5" */
-const criteriaOf = ({ lookupcriteria }: KpiFact): CriteriaMap => {
+export const criteriaOf = ({ lookupcriteria }: KpiFact): CriteriaMap => {
   if (isEmpty(lookupcriteria)) return {}
   const [name, operand] = lookupcriteria!.split('=')
   return { [name.toLowerCase()]: equals(operand) }
