@@ -168,9 +168,9 @@ test('rows are chosen by the day they hold', () => {
 })
 
 test('a picker opens at the value of its field, else now', () => {
-  const record = { start: { at: '09:05' }, day: '2024/01/02', bad: 'tomorrow' }
+  const record = { start: { at: '09:05' }, early: '9:05', day: '2024/01/02', bad: 'tomorrow' }
   const opened = (paramrealpath: string, datatype: string) => shown(getDateValue({ paramrealpath, datatype }, record))
-  expect(opened('start.at', 'time')).toBe('2024-02-29 09:05:00')
+  expect(['start.at', 'early'].map((path) => opened(path, 'time'))).toEqual(Array(2).fill('2024-02-29 09:05:00'))
   expect(opened('day', 'date')).toBe('2024-01-02 00:00:00')
   expect([opened('bad', 'date'), opened('none', 'time')]).toEqual(Array(2).fill('2024-02-29 10:20:30'))
   expect(DateFormat({ day: '2024-05-01 10:00:00' }, { paramrealpath: 'Day', datatype: 'date' })).toBe(

@@ -36,11 +36,11 @@ export const getDayValueMn = (date: Date) => mongolianDays[date.getDay()]
 export const getDateValue = (field: FieldMeta, record: Dict | null | undefined): Date => {
   const value = readPath(record, field?.paramrealpath)
   if (typeof value !== 'string') return readDate(value || null) ?? new Date()
-  if (field.datatype === 'time' && (value.length === 5 || value.length === 8)) {
-    const [hours, minutes] = value.split(':').map(Number)
+  const [, hours, minutes] = (field.datatype === 'time' && /^(\d{1,2}):(\d\d)/.exec(value)) || []
+  if (hours) {
     const date = new Date()
-    date.setHours(hours, minutes, 0, 0)
-    return Number.isNaN(date.getTime()) ? new Date() : date
+    date.setHours(Number(hours), Number(minutes), 0, 0)
+    return date
   }
   return readDate(value) ?? new Date()
 }
