@@ -86,7 +86,7 @@ export const CommentList = () => {
   }, [])
   useEffect(() => {
     const answered = list?.find(({ id }) => id === sent)?.parentid
-    if (answered) setExpanded(answered)
+    if (answered) setExpanded(String(answered))
   }, [sent])
   if (failed) return <FailureBar onRetry={() => getComments(form)} />
   if (!list) return <Spinner />
@@ -101,12 +101,12 @@ export const CommentList = () => {
         </Txt>
       )}
       {thread.map(({ comment, answers }) => {
-        const isWhole = answers.length <= fewest || expanded === comment.id
+        const isWhole = answers.length <= fewest || expanded === String(comment.id)
         return (
           <View key={comment.id}>
             <Comment form={form} comment={comment} isSent={sent === comment.id} />
             {isWhole ? null : (
-              <Press style={styles.more} onPress={() => setExpanded(comment.id)}>
+              <Press style={styles.more} onPress={() => setExpanded(String(comment.id))}>
                 <Txt kind="small" style={styles.action}>
                   {translate('earlierComments').replace('%', String(answers.length - fewest))}
                 </Txt>
