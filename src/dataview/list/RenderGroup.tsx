@@ -3,7 +3,7 @@ import { type ReactElement, useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Dict } from '@/core/types'
 import { useKept } from '@/core/ui'
-import { groupsOf, isOn } from '@/core/values'
+import { groupsOf, isOn, lower } from '@/core/values'
 import { countedRows, isCalendarKind, listKind } from './DetailListSwitch'
 import { FlatListC, GroupTitle, gutterOf } from './FlatListC'
 import type { ListProps } from './host'
@@ -22,7 +22,7 @@ const numbersFirst = ([one]: [string, Dict[]], [other]: [string, Dict[]]) => {
 
 /** The column by which the rows are parted: of a data view, or of a form's row group. */
 const groupField = ({ mainConfig, dtlConfig }: ListProps): string =>
-  (dtlConfig ? dtlConfig.jsonConfig?.config?.groupField : mainConfig.Style?.groupfield) || ''
+  lower(dtlConfig ? dtlConfig.jsonConfig?.config?.groupField : mainConfig.Style?.groupfield)
 
 /**
  * Every list of rows: plain or under titles, one below the other or in whatever way its template wants. A press on a

@@ -335,7 +335,7 @@ test.each([
   ['', true],
   ['1', false],
 ])('titles within the rows of a form fold these only where that is wanted (%j)', async (collapsible, stays) => {
-  const lines = rowsGroup('lines', { collapsible, jsonconfig: '{"config":{"groupField":"kind"}}' })
+  const lines = rowsGroup('lines', { collapsible, jsonconfig: '{"config":{"groupField":"Kind"}}' })
   await open(
     [lines, field('lines.kind'), field('lines.name')],
     { actiontype: 'view' },
