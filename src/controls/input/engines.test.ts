@@ -145,6 +145,7 @@ test('a field that only filters keeps no choice, but one for several rows has to
   for (const [field, kept] of [
     [filter, undefined],
     [{ ...filter, choosetype: 'multi' }, '1,2'],
+    [{ ...customer, jsonConfig: { isFilterField: '0' } }, '2'],
   ] as const) {
     const place = recordPlace({})
     for (const id of [1, 2]) await chooseRow(place, field, { id })

@@ -19,7 +19,7 @@ import {
   touch,
   useInSight,
 } from '@/core/ui'
-import { colourIn, isEmpty, isOn } from '@/core/values'
+import { colourIn, isEmpty, isGiven, isOn } from '@/core/values'
 import {
   type ControlProps,
   FieldLabel,
@@ -157,7 +157,7 @@ const stripKinds = {
 const groupOf = { tab: 'tablist', radio: 'radiogroup', checkbox: 'group' } as const
 /** What narrows a list is a row of tabs over it; elsewhere it is a choice like any other. */
 const roleIn = (place: FieldPlace, item: FieldMeta) => {
-  if (place.kind === 'criteria' || !isEmpty(item.jsonConfig?.isFilterField)) return 'tab'
+  if (place.kind === 'criteria' || isGiven(item.jsonConfig?.isFilterField)) return 'tab'
   return isMulti(item) ? 'checkbox' : 'radio'
 }
 

@@ -1,5 +1,5 @@
 import type { ComboValue, Dict, FieldMeta } from '@/core/types'
-import { asList, idsIn, isBlank, isEmpty, isObject, isOn, lower, ownMember, readPath } from '@/core/values'
+import { asList, idsIn, isBlank, isEmpty, isGiven, isObject, isOn, lower, ownMember, readPath } from '@/core/values'
 import { type FieldPlace, readField } from '../../field'
 
 /** Some servers write numbers: also there, 0 is an id and a name like others. */
@@ -68,7 +68,7 @@ export const choiceValues = (place: FieldPlace, field: FieldMeta, row: Dict): Di
 
 /** On a form such a field only says which rows others show: its choice is reported and not kept. */
 export const isFilterOnly = (place: FieldPlace, field: FieldMeta) =>
-  place.kind !== 'criteria' && !isMulti(field) && !isEmpty(field.jsonConfig?.isFilterField)
+  place.kind !== 'criteria' && !isMulti(field) && isGiven(field.jsonConfig?.isFilterField)
 
 /** Chooses a row; no row takes every choice back. */
 export const chooseRow = (place: FieldPlace, field: FieldMeta, row?: Dict | null): Promise<void> => {
