@@ -345,6 +345,14 @@ test.each([
   expect(!!screen.queryByText('Apple')).toBe(stays)
 })
 
+test('another first choice takes the second one back that was made within the one before', async () => {
+  const first = lookup('city', { lookuptype: 'label', rendertype: 'doublecombo', lookupchildposition: '2' })
+  await open([first, lookup('street', { themepositionno: '2' })], {}, { city: '1', street: '3' })
+  await fireEvent.press(await screen.findByText('B'))
+  await act(() => settled())
+  expect(globValue.data).toMatchObject({ city: '2', street: '', streetcombo: '' })
+})
+
 /** A list with a box right in each row. */
 const widgetconfig = "{type: 'list', showFields: [{position: '1', datatype: 'input', rendertype: 'input'}]}"
 test('rows stand apart from each other, unless their template says how', () => {

@@ -10,6 +10,7 @@ import {
   FieldLabel,
   fieldLabel,
   fieldTestID,
+  readField,
   toEdges,
   useFieldState,
   usePlace,
@@ -17,7 +18,7 @@ import {
   writeValues,
 } from '../../field'
 import { Choice } from '../choice/Choice'
-import { choiceName, choiceValue, choiceValues, chooseRow, chosenRows } from './choice'
+import { choiceName, choiceValue, choiceValues, chooseRow, chosenRows, chosenValues } from './choice'
 import { useListState, useLookup } from './useLookup'
 import { useLookupRows } from './useLookupRows'
 
@@ -72,8 +73,11 @@ export const DoubleCombo = ({ item }: ControlProps) => {
 
   const press = (row: Dict, id: string, on: boolean) => {
     if (child?.lookuptype !== 'combo') return void chooseRow(place, item, on ? null : row)
-    // The second choice reports for both.
-    writeValues(place.record(), choiceValues(place, item, row))
+    const values = choiceValues(place, item, row)
+    const isOutdated = id !== String(chosen) && !isEmpty(readField(place, child))
+    // What was chosen within another one goes with that. Else the second choice reports for both.
+    if (isOutdated) void place.commit(child, { ...values, ...chosenValues(place, child, []) })
+    else writeValues(place.record(), values)
     setOpened(opened === id ? undefined : id)
   }
   /** The template's own. */
