@@ -282,7 +282,8 @@ test('a field for several files shows the one that it holds where the record kee
 
 test('an open question counts as answered once something was typed, also when that was taken back', async () => {
   const question = { examquestionid: '1', questionname: 'Why?', isdescription: '1' }
-  await forms.open([rowsGroup('answers')], {}, { answers: { 0: question } })
+  const eventexpressionstring = '[end].change(){ [answers].disable() }'
+  await forms.open([rowsGroup('answers'), field('end')], { eventexpressionstring }, { answers: { 0: question } })
   const form = screenForm()
   const place = formPlace(form)
   await show(
@@ -298,6 +299,9 @@ test('an open question counts as answered once something was typed, also when th
     await fireEvent(box, 'blur')
     expect(isFinished(form, questions)).toBe(texts.length > 0)
   }
+  // The time is up.
+  await act(() => forms.change('end', '1'))
+  expect(box).toHaveProp('editable', false)
 })
 
 test('codes whose prices did not come, without a network, are asked for again when they are typed once more; then no more', async () => {

@@ -51,7 +51,7 @@ interface AnswerProps {
   locked: boolean
 }
 
-const TypedAnswer = ({ form, group, row }: AnswerProps) => {
+const TypedAnswer = ({ form, group, row, locked }: AnswerProps) => {
   const place = useMemo(
     () => ({
       ...rowPlace(form, group, row),
@@ -66,8 +66,9 @@ const TypedAnswer = ({ form, group, row }: AnswerProps) => {
       paramrealpath: `${groupPath(group)}.description`,
       datatype: 'description',
       placeholdername: 'Хариулт',
+      editable: !locked,
     }),
-    [group],
+    [group, locked],
   )
   return (
     <PlaceContext.Provider value={place}>
