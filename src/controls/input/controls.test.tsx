@@ -670,10 +670,12 @@ test('the names of choices with colours of their own can be read on these', asyn
   const lookupdata = [
     { ...rows[0], viewcolor: '#111111' },
     { ...rows[1], viewcolor: '#ffe9c0' },
+    { id: '3', name: 'Dorj', viewcolor: 'null' },
   ]
   await drawn(recordPlace({}), { paramrealpath: 'f', lookuptype: 'label', ...lookup, data: lookupdata, lookupdata })
   const colors = ['Bat', 'Saran'].map((name) => StyleSheet.flatten(screen.getByText(name).props.style).color)
   expect(colors).toEqual([palette.card, palette.ink])
+  expect(StyleSheet.flatten(screen.getByText('Dorj').parent!.props.style).backgroundColor).toBe(palette.card)
 })
 
 test('a long text that can only be read is shown to its end; one that is typed has one line', async () => {

@@ -6,7 +6,7 @@ import { navigator } from '@/core/hosts'
 import { useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { Press, palette, radius, solid, space, Txt, textOn, touch } from '@/core/ui'
-import { asList, isEmpty, isOn } from '@/core/values'
+import { asList, colourIn, isEmpty, isOn } from '@/core/values'
 import { type WfmStatus, wfmStatusSetModel } from '@/dataview'
 import { formOf } from '../session'
 import { ProcessFloatButton, useFloats } from './FloatButton'
@@ -31,7 +31,7 @@ const WorkflowStrip = ({ statuses, config }: { statuses: WfmStatus[]; config: Sc
     contentContainerStyle={styles.statuses}
   >
     {statuses.map((status, index) => {
-      const backgroundColor = solid(status.wfmstatuscolor || palette.soft)
+      const backgroundColor = solid(colourIn(status.wfmstatuscolor) ?? palette.soft)
       return (
         <Press
           key={status.wfmstatusid ?? index}

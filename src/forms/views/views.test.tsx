@@ -617,11 +617,12 @@ test('a field can float over the form: a press runs its script', async () => {
 
 test('the way to a new row stands below the statuses, not over them, also where a script hides the save button', async () => {
   const loadexpressionstring = "hideButton('save')"
-  const statuses = { 0: { wfmstatusname: 'Батлах' } }
+  const statuses = { 0: { wfmstatusname: 'Батлах', wfmstatuscolor: 'null' } }
   await forms.open([rowsGroup('lines', { isshowadd: '1', tabname: 'Lines' })], { loadexpressionstring })
   globValue.mainConfig!.workFlowBtns = statuses
   await show(<FormScreen config={globValue.mainConfig!} />)
-  expect(screen.getByText('Батлах')).toBeTruthy()
+  // Its light letters stand on a colour, also where the server names none.
+  expect(StyleSheet.flatten(screen.getByText('Батлах').parent!.props.style).backgroundColor).toBe(palette.soft)
   const around = []
   for (let view = screen.getByTestId('float-button').parent; view; view = view.parent) around.push(view.props.style)
   expect(around.filter((style) => StyleSheet.flatten(style)?.position === 'absolute')).toEqual([])

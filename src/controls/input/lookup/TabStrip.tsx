@@ -75,13 +75,14 @@ const isStyled = (item: FieldMeta) => {
 
 const textTab = (tab: Tab): TextStyle => {
   const { on, row, item } = tab
-  if (!isStyled(item)) return { ...pill(tab), ...(row.viewcolor && !on && { backgroundColor: row.viewcolor }) }
+  const colour = colourIn(row.viewcolor)
+  if (!isStyled(item)) return { ...pill(tab), ...(colour && !on && { backgroundColor: colour }) }
   const { style, activeStyle, inActiveStyle, presstype } = lookupStyle(item)
   return {
     borderBottomWidth: presstype === 'check' ? 0 : 2,
     borderBottomColor: on ? accent() : 'transparent',
     ...style,
-    ...(row.viewcolor && { backgroundColor: row.viewcolor }),
+    ...(colour && { backgroundColor: colour }),
     ...(on ? activeStyle : inActiveStyle),
   }
 }
@@ -96,7 +97,9 @@ const stripKinds = {
       const plain = isStyled(item) ? { color: on ? readable(accent()) : palette.soft } : pillText(tab)
       const style = { ...plain, ...textStyle, ...(on ? activeTextStyle : inActiveTextStyle) }
       // Choices such as colours have grounds of their own, dark ones too.
-      return row.viewcolor ? { ...style, color: legible(style.color, String(textTab(tab).backgroundColor)) } : style
+      return colourIn(row.viewcolor)
+        ? { ...style, color: legible(style.color, String(textTab(tab).backgroundColor)) }
+        : style
     },
     titled: (item) => isOn(lookupStyle(item).labelnameshow),
   },
@@ -235,8 +238,8 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
               )}
               {opensBelow ? <Icon name="chevron-down" size={10} color={kind.text(tab).color as string} /> : null}
               {checked ? (
-                <View style={[styles.check, { backgroundColor: row.viewcolor || accent() }]}>
-                  <Icon name="check" size={9} color={textOn(row.viewcolor || accent())} />
+                <View style={[styles.check, { backgroundColor: colourIn(row.viewcolor) ?? accent() }]}>
+                  <Icon name="check" size={9} color={textOn(colourIn(row.viewcolor) ?? accent())} />
                 </View>
               ) : null}
             </Choice>

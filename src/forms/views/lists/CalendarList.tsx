@@ -23,7 +23,7 @@ import {
   touch,
   useRoom,
 } from '@/core/ui'
-import { asList, equals, isOn, lower } from '@/core/values'
+import { asList, colourIn, equals, isOn, lower } from '@/core/values'
 import { type ListProps, onRefreshDataViewData, sessionOf, useAllRows } from '@/dataview'
 import { FlatListC } from '@/dataview/list/FlatListC'
 import { DATA_SIZE } from '@/session'
@@ -71,7 +71,8 @@ const marksOf = (rows: Dict[], paths: Paths, byStatus: boolean): Dict<DayMark> =
   for (const row of rows) {
     const day = firstDay(row, paths)
     if (!day) continue
-    const own = String((byStatus ? row[paths.color] || row.wfmstatuscolor : row.rowcolor) || Colors.DEFAULT_COLOR)
+    const named = byStatus ? [row[paths.color], row.wfmstatuscolor] : [row.rowcolor?.backgroundColor ?? row.rowcolor]
+    const own = named.map(colourIn).find(Boolean) ?? Colors.DEFAULT_COLOR
     const { colors, count } = marks[day] ?? { colors: [], count: 0 }
     marks[day] = { colors: colors.includes(own) ? colors : [...colors, own], count: count + 1 }
   }

@@ -5,7 +5,7 @@ import { translate } from '@/core/language'
 import { heightPixel, widthPixel } from '@/core/sizes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Press, palette, radius, readable, shadow, space, Txt } from '@/core/ui'
-import { asList } from '@/core/values'
+import { asList, colourIn } from '@/core/values'
 import { Arcs, type ListProps, type Point } from '@/dataview'
 import { groupTemplate } from '../../groupTemplate'
 
@@ -32,7 +32,7 @@ const pointsOf = (rows: Dict[], group: FieldMeta, config: ScreenConfig): Point[]
   return rows.map((row) => ({
     label: String(row[`${name}combo`]?.name ?? row[name] ?? ''),
     value: Math.max(0, Number(row[value]) || 0),
-    color: row[color] || '#36C09A',
+    color: colourIn(row[color]) ?? '#36C09A',
   }))
 }
 
@@ -57,7 +57,7 @@ export const DetailDonutChart = ({ rows, dtlConfig, mainConfig }: ListProps) => 
   const captions = String(template.textShow) !== '0' && points.length <= 3
   return (
     <View style={[styles.box, template.itemStyle as ViewStyle]}>
-      {captions ? <Caption point={points[0]} color={rows[0]?.color} /> : null}
+      {captions ? <Caption point={points[0]} color={colourIn(rows[0]?.color)} /> : null}
       <Press
         label={points.map(({ label, value }) => `${label}: ${value}`).join(', ') || translate('noData')}
         style={styles.press}
@@ -83,7 +83,7 @@ export const DetailDonutChart = ({ rows, dtlConfig, mainConfig }: ListProps) => 
       </Press>
       {captions ? (
         <View style={styles.below}>
-          <Caption point={points[1]} color={rows[1]?.color} />
+          <Caption point={points[1]} color={colourIn(rows[1]?.color)} />
         </View>
       ) : null}
     </View>

@@ -71,6 +71,11 @@ test.each<[string, [string, string?][], unknown[]]>([
   ['up to midnight: not on the next day', [['2024-03-04 22:00', `${day} 00:00`]], []],
 ])('events stand %s', (_, times, blocks) => expect(drawn(...times)).toEqual(blocks))
 
+test('light letters stand on a colour, also where the server names none', () => {
+  const [event] = eventsOf([{ begins: day, wfmstatuscolor: 'null' }], columns)
+  expect(event.color).toBe('#FF7E79')
+})
+
 test('a month counts the events of each day by their start; rows without a time are no events', () => {
   const days = byDay(events([`${day} 09:00`], [`${day} 10:00`], ['2024-03-06 08:00'], ['']))
   expect(Object.entries(days).map(([date, all]) => [date, all.length])).toEqual([

@@ -2,7 +2,7 @@ import { textInRow } from '@/controls/display'
 import { addDays, dayDate } from '@/controls/input/dates/days'
 import { formatDate, formatTime, readDate } from '@/core/dates'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isOn, lastName, ownMember } from '@/core/values'
+import { asList, colourIn, isEmpty, isOn, lastName, ownMember } from '@/core/values'
 
 export interface TimedEvent {
   row: Dict
@@ -41,7 +41,7 @@ export const eventsOf = (rows: Dict[], { title, start, end }: EventColumns): Tim
       // Of some only one time is known.
       const begins = readDate(valueIn(row, start)) ?? ends
       if (!begins) return []
-      const color = String(row.wfmstatuscolor || '#FF7E79')
+      const color = colourIn(row.wfmstatuscolor) ?? '#FF7E79'
       return [{ row, title: eventText(row, title), start: begins, end: ends && ends > begins ? ends : begins, color }]
     })
     .sort((one, other) => one.start.getTime() - other.start.getTime())
