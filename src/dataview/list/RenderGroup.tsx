@@ -24,6 +24,9 @@ const numbersFirst = ([one]: [string, Dict[]], [other]: [string, Dict[]]) => {
 const groupField = ({ mainConfig, dtlConfig }: ListProps): string =>
   lower(dtlConfig ? dtlConfig.jsonConfig?.config?.groupField : mainConfig.Style?.groupfield)
 
+/** What rows of a form have chosen has a name beside its id. */
+const titleIn = (row: Dict, field: string) => row[`${field}combo`]?.name ?? row[field] ?? ''
+
 /**
  * Every list of rows: plain or under titles, one below the other or in whatever way its template wants. A press on a
  * title shows that group alone, in a form it closes all groups; another press shows all of them.
@@ -35,7 +38,7 @@ export const RenderGroup = (props: ListProps & { above?: ReactElement }) => {
   const folds = dtlConfig ? isOn(dtlConfig.collapsible) : String(widget.collapsible) !== '0'
   const groups = useMemo((): RowGroup[] => {
     if (!field) return [{ rows: countedRows(rows, widget, mainConfig) }]
-    const parted = [...groupsOf(rows.filter(Boolean), (row) => row[field] ?? '')].sort(numbersFirst)
+    const parted = [...groupsOf(rows.filter(Boolean), (row) => titleIn(row, field))].sort(numbersFirst)
     // A group that no filter or search leaves in the list hides no other.
     const isOpen = parted.some(([title]) => title === open)
     return parted.map(([title, own]) => {

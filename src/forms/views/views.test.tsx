@@ -349,6 +349,13 @@ test.each([
   expect(!!screen.queryByText('Apple')).toBe(stays)
 })
 
+test('rows that are parted by what they have chosen stand under its name', async () => {
+  const lines = rowsGroup('lines', { jsonconfig: '{"config":{"groupField":"kind"}}' })
+  const row = { kind: '2', name: 'Apple' }
+  await open([lines, lookup('lines.kind'), field('lines.name')], { actiontype: 'view' }, { lines: { 0: row } })
+  expect([screen.getByText('Apple'), screen.queryByText('2')]).toEqual([expect.anything(), null])
+})
+
 test('another first choice takes the second one back that was made within the one before', async () => {
   const first = lookup('city', { lookuptype: 'label', rendertype: 'doublecombo', lookupchildposition: '2' })
   await open([first, lookup('street', { themepositionno: '2' })], {}, { city: '1', street: '3' })
