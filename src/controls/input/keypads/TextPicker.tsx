@@ -3,7 +3,6 @@ import { Pressable, StyleSheet, TextInput, type TextInputInstance, View } from '
 import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { InBox, palette, radius, readable, space, Txt } from '@/core/ui'
-import { afterPress } from '@/platform/press'
 import {
   type ControlProps,
   commitField,
@@ -57,7 +56,7 @@ export const TextPicker = ({ item }: ControlProps) => {
   // From box to box the plate is still being entered.
   const leaveBox = () =>
     setTimeout(() => {
-      if (!boxes.current.some((box) => box?.isFocused())) afterPress(draft.finish)
+      if (!boxes.current.some((box) => box?.isFocused())) draft.leave()
     })
   const typeLetterKey = (key: string) => {
     const [letters, at] = typeLetter(plate.letters, letterAt ?? 0, key)
@@ -66,7 +65,7 @@ export const TextPicker = ({ item }: ControlProps) => {
   }
   const finish = () => {
     setLetterAt(undefined)
-    draft.finish()
+    draft.leave()
   }
   const accent = readable(Colors.DEFAULT_COLOR)
   return (

@@ -1,6 +1,7 @@
-import { fireEvent, render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import { grouped } from '@/core/display'
 import { installHosts } from '@/core/hosts'
+import { isInTextBox } from '@/core/ui'
 import { endTyping, PlaceContext, recordPlace } from '../../field'
 import { RenderInput } from '../text/RenderInput'
 import { unreadIn } from '../text/unread'
@@ -54,6 +55,23 @@ const amountField = async (rendertype: string) => {
   )
   return { changed, place }
 }
+
+test('who has left a plate is in no text box any more, and the record has it', async () => {
+  const place = recordPlace({ plate: '' })
+  await render(
+    <PlaceContext.Provider value={place}>
+      <RenderInput
+        item={{ paramrealpath: 'plate', labelname: 'Plate', datatype: 'string', rendertype: 'textpicker' }}
+      />
+    </PlaceContext.Provider>,
+  )
+  const box = screen.getByLabelText('Plate 1')
+  await fireEvent(box, 'focus')
+  await fireEvent.changeText(box, '4521УБА')
+  expect(isInTextBox()).toBe(true)
+  await fireEvent(box, 'blur')
+  await waitFor(() => expect([isInTextBox(), place.record().plate]).toEqual([false, '4521УБА']))
+})
 
 test('an amount is written once, when its keypad is done', async () => {
   const { changed, place } = await amountField('inputWithNumberKeyboard2')
