@@ -85,3 +85,17 @@ test('the band behind the first fields stays when its own picture is still to be
   const last = await form.getByText('00:00').first().boundingBox()
   assert.ok(band!.y + band!.height > last!.y + last!.height, 'white letters on a white page')
 })
+
+test('a number plate is typed over the one that is there, also where they are alike, or pasted', async () => {
+  const { page } = app
+  await page.goto(`${app.address}/#showcase/templates/CarNumberRegister`)
+  await page.reload()
+  const boxes = page.getByTestId('case-ordinary').getByPlaceholder('0', { exact: true })
+  const plate = () => boxes.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value).join(''))
+  await boxes.first().click()
+  await page.keyboard.type('1224')
+  assert.equal(await plate(), '1224')
+  await boxes.nth(1).click()
+  await page.keyboard.insertText('4521УБА')
+  assert.equal(await plate(), '4521')
+})

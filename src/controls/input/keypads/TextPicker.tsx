@@ -1,5 +1,13 @@
 import { useRef, useState } from 'react'
-import { Pressable, StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
+import {
+  Platform,
+  Pressable,
+  StyleSheet,
+  TextInput,
+  type TextInputInstance,
+  type TextInputKeyPressEvent,
+  View,
+} from 'react-native'
 import { Colors, Fonts } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { InBox, palette, radius, readable, space, Txt } from '@/core/ui'
@@ -14,6 +22,7 @@ import {
   useWatched,
 } from '../../field'
 import { readField } from '../../field/place'
+import { selectAll, selectsOnFocus } from '../text/useTextField'
 import { useDraft } from '../useDraft'
 import { CustomKeyboard } from './CustomKeyboard'
 import { type Plate, plateText, readPlate, typeInBoxes, typeLetter } from './plate'
@@ -45,13 +54,27 @@ export const TextPicker = ({ item }: ControlProps) => {
   }
   /** The box that has the focus, or is about to get it: who types fast is still in the one before. */
   const boxAt = useRef(0)
+  const hasChanged = useRef(false)
   const typeDigits = (at: number, text: string) => {
+    hasChanged.current = true
     const [next, to] = typeInBoxes(plate, at, boxAt.current, text)
     enter(next)
     const box = boxes.current[to]
     if (box) box.focus()
     else boxes.current[boxAt.current]?.blur()
     boxAt.current = to
+  }
+  /** Where the digit that is there is typed again, browsers and Android report no change. */
+  const noteKey = (at: number, event: TextInputKeyPressEvent) => {
+    const { key } = event.nativeEvent
+    if (!key || key !== plate.digits[at]) return
+    if (Platform.OS === 'web') {
+      event.preventDefault()
+      typeDigits(at, key)
+      return
+    }
+    hasChanged.current = false
+    setTimeout(() => hasChanged.current || typeDigits(at, key))
   }
   // From box to box the plate is still being entered.
   const leaveBox = () =>
@@ -82,10 +105,12 @@ export const TextPicker = ({ item }: ControlProps) => {
             placeholder="0"
             placeholderTextColor={palette.faint}
             inputMode="numeric"
-            selectTextOnFocus
+            selectTextOnFocus={selectsOnFocus}
             onFocus={() => {
               boxAt.current = at
+              if (!selectsOnFocus) selectAll(boxes.current[at], '')
             }}
+            onKeyPress={(event) => noteKey(at, event)}
             onChangeText={(text) => typeDigits(at, text)}
             onBlur={leaveBox}
             style={[styles.box, !state.editable && styles.locked]}

@@ -38,6 +38,7 @@ test.each<[string, stored: string, at: number, from: number, text: string, plate
   ['another one in its place', '45', 0, 0, '47', '75', 1],
   ['the next one, before the focus has moved on', '4', 0, 1, '45', '45', 2],
   ['a whole plate that is pasted', '', 0, 0, '4521 уба', '4521УБА', 4],
+  ['one that is pasted beside a digit of another', '1234АБВ', 2, 2, '34521УБА', '4521УБА', 4],
   ['no digit', '45', 1, 1, '5x', '45', 1],
   ['nothing any more', '45', 1, 1, '', '4', 0],
 ])('the boxes of a plate take %s', (_, stored, at, from, text, plate, next) => {

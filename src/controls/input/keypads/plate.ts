@@ -15,22 +15,23 @@ export const plateText = ({ digits, letters }: Plate) => [...digits, ...letters]
 
 /**
  * The plate, and the digit box that comes next, after box `at` has another text. One more sign takes the place of the digit
- * that stood there; of a plate that is pasted the rest goes into the boxes behind. `from`: the box that is meant.
+ * that stood there, and a whole plate that is pasted that of all. `from`: the box that is meant.
  */
 export const typeInBoxes = (plate: Plate, at: number, from: number, text: string): [plate: Plate, next: number] => {
   const { digits, letters } = plate
   if (!text) return [{ letters, digits: digits.with(at, '') }, at - 1]
-  const added = text.length === 2 ? text.replace(digits[at], '') : text.replace(/[^\d\p{L}]/gu, '').toUpperCase()
-  const typed = readPlate(added, digits.length - from, letters.length)
+  const [whole] = new RegExp(`\\d{${digits.length}}\\D*$`).exec(text) ?? []
+  const first = whole ? 0 : from
+  const added = whole ?? (text.length === 2 ? text.replace(digits[at], '') : text)
+  const typed = readPlate(added.replace(/[^\d\p{L}]/gu, '').toUpperCase(), digits.length - first, letters.length)
   const count = typed.digits.filter(Boolean).length
   if (!count) return [plate, at]
-  const isWhole = count > 1 && typed.letters[0]
   return [
     {
-      letters: isWhole ? typed.letters : letters,
-      digits: digits.map((digit, box) => typed.digits[box - from] || digit),
+      letters: whole && typed.letters[0] ? typed.letters : letters,
+      digits: digits.map((digit, box) => typed.digits[box - first] || digit),
     },
-    from + count,
+    first + count,
   ]
 }
 
