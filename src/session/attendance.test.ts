@@ -101,6 +101,30 @@ test('a departure without a connection is told when there is one again, once and
   expect(server.sent.map((sent) => sent.parameters)).toEqual([parameters])
 })
 
+test('who leaves while the mark of coming is still on its way is registered with the time of leaving', async () => {
+  await store({ ...attendance, outMessage: 'Явлаа sysDateTime' })
+  await handleAreaEvent('exit', '92')
+  let arrive = () => {}
+  const at = (hour: number, minute: number) => new Date(2026, 4, 4, hour, minute)
+  jest.useFakeTimers({ now: at(17, 0), doNotFake: ['setTimeout', 'setImmediate', 'nextTick', 'queueMicrotask'] })
+  await new Promise<void>((asked) => {
+    server.answers.ATTENDANCE_001 = () => {
+      server.answers.ATTENDANCE_001 = success({})
+      asked()
+      return late
+    }
+    const late = new Promise<object>((answer) => (arrive = () => answer(success({}))))
+    void handleAreaEvent('enter', '92')
+  })
+  const left = handleAreaEvent('exit', '92')
+  jest.setSystemTime(at(17, 10))
+  arrive()
+  await left
+  jest.useRealTimers()
+  expect(server.sent.at(-1)!.parameters.attendancedatetime).toBe('2026-05-04 17:00:00')
+  expect(showNotice).toHaveBeenLastCalledWith('Ирц', 'Явлаа 2026-05-04 17:00:00')
+})
+
 test('at each start the areas are watched, and what was missed meanwhile is made up for', async () => {
   await store(attendance)
   server.sent.length = 0

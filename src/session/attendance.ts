@@ -27,8 +27,8 @@ const store = (key: string, value: unknown) => setDeviceItem(key, JSON.stringify
 
 export const storedAttendance = () => stored<Attendance>('notificationConfig')
 
-export const sendLocalNotification = (title?: string, message?: string): Promise<void> => {
-  const text = replaceAll(message || 'мэдэгдэл', 'sysDateTime', getFormatDateAndTime(new Date()))
+export const sendLocalNotification = (title?: string, message?: string, at = new Date()): Promise<void> => {
+  const text = replaceAll(message || 'мэдэгдэл', 'sysDateTime', getFormatDateAndTime(at))
   return showNotice(title || 'Tolvarin ERP', text)
 }
 
@@ -120,8 +120,10 @@ const eventField = ({ eventPath }: Attendance) =>
   asList<FieldMeta>(globValue.mainConfig?.attrLink).find(({ parampath }) => lower(parampath) === lower(eventPath))
 
 /** The user has come to a work area or left it. */
-export const handleAreaEvent = (event: AreaEvent, id: string, source: Source = 'now'): Promise<void> =>
-  inTurn(async () => {
+export const handleAreaEvent = (event: AreaEvent, id: string, source: Source = 'now'): Promise<void> => {
+  // The one before may still be on its way to the server.
+  const at = new Date()
+  return inTurn(async () => {
     noteEvents({ [id]: event })
     globValue.userLocationTypeId = id
     const attendance = await storedAttendance()
@@ -137,7 +139,7 @@ export const handleAreaEvent = (event: AreaEvent, id: string, source: Source = '
     const isLate = event === 'enter' && !isUntold && last?.isUntold
     const happened = isNews(event, isLate ? undefined : last, source)
     if (happened || last?.event !== event) {
-      const visit: Visit = { event, at: Date.now(), isOwn: event === 'enter' || last?.isOwn, isUntold }
+      const visit: Visit = { event, at: at.getTime(), isOwn: event === 'enter' || last?.isOwn, isUntold }
       await store('areaVisits', { ...visits, [id]: visit })
     }
     if (!happened || isUntold) return
@@ -145,13 +147,14 @@ export const handleAreaEvent = (event: AreaEvent, id: string, source: Source = '
       await formHost.changeField(field)
       return
     }
-    await sendLocalNotification(title, event === 'enter' ? inMessage : outMessage).catch(() => {})
+    await sendLocalNotification(title, event === 'enter' ? inMessage : outMessage, at).catch(() => {})
     if (!command) return
-    const mark = newMark(command, { ...param, attendancedatetime: getFormatDateAndTime(new Date()) })
+    const mark = newMark(command, { ...param, attendancedatetime: getFormatDateAndTime(at) })
     const marks = [...((await stored<Mark[]>('unsentAttendance')) ?? []), mark]
     await store('unsentAttendance', marks)
     await send(marks)
   })
+}
 
 /** Those that the system can watch: where the user works, then what is nearest. */
 const areasToWatch = async (areas: Area[]): Promise<Area[]> => {
