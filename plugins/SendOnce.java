@@ -2,10 +2,13 @@ import android.content.Context;
 import com.facebook.react.modules.network.OkHttpClientProvider;
 import java.io.IOException;
 import okhttp3.ConnectionPool;
+import okhttp3.HttpUrl;
+import okhttp3.Interceptor;
 import okhttp3.MediaType;
 import okhttp3.OkHttpClient;
 import okhttp3.Request;
 import okhttp3.RequestBody;
+import okhttp3.Response;
 import okio.BufferedSink;
 
 /**
@@ -31,9 +34,21 @@ public final class SendOnce {
               if (request.header(MARK) == null) return chain.proceed(request);
               connections.evictAll(); // Ends those that rest; no other call is disturbed.
               Request.Builder once = request.newBuilder().removeHeader(MARK);
-              return chain.proceed(once.method(request.method(), new OneShot(request.body())).build());
+              return proceed(chain, once.method(request.method(), new OneShot(request.body())));
             })
         .build();
+  }
+
+  /** The client itself does not follow a server that has moved: the request would go again. But there nobody has taken it. */
+  private static Response proceed(Interceptor.Chain chain, Request.Builder once) throws IOException {
+    Response answer = chain.proceed(once.build());
+    for (int moves = 0; moves < 20 && (answer.code() == 307 || answer.code() == 308); moves++) {
+      HttpUrl place = answer.request().url().resolve(answer.header("Location", ""));
+      if (place == null) break;
+      answer.close();
+      answer = chain.proceed(once.url(place).build());
+    }
+    return answer;
   }
 
   private static final class OneShot extends RequestBody {

@@ -4,7 +4,7 @@ import {
   type NavigationAction,
   StackActions,
 } from '@react-navigation/native'
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { focusedPlace, returnFocus } from '@/platform/focus'
 import type { Dict } from './types'
 
@@ -23,6 +23,8 @@ interface Page {
  * lives on, and can lead elsewhere meanwhile: these are the pages with which the next root begins.
  */
 let left: Page[] | undefined
+/** What stood there in boxes that belong to no record, by name. Passwords are among it: it is kept nowhere else. */
+const typed = new Map<string, any>()
 
 const pages = (): Page[] =>
   navigationRef.isReady() ? (navigationRef.getRootState()?.routes[0].state?.routes ?? []) : (left ?? [])
@@ -34,6 +36,15 @@ export const isRootAway = () => !!left
 /** The navigator is there, with its pages. */
 export const enterRoot = () => {
   left = undefined
+  typed.clear()
+}
+/** As `useState`, for what is typed into no record: the page has it again on the next root. */
+export const useTyped = <Value>(name: string, first: Value | (() => Value)) => {
+  const state = useState<Value>(typed.has(name) ? typed.get(name) : first)
+  const latest = useRef(state[0])
+  latest.current = state[0]
+  useLayoutEffect(() => () => void (left && typed.set(name, latest.current)), [])
+  return state
 }
 /** What the navigator begins with: nothing of its own, when the app starts. */
 export const firstPages = () => left && { routes: [{ name: 'Stack', state: { routes: left, index: left.length - 1 } }] }

@@ -2,7 +2,7 @@
 import { fireEvent } from '@testing-library/react-native'
 import { Platform } from 'react-native'
 import { CustomAlert } from '@/core/dialogs'
-import { currentRouteName } from '@/core/navigationRef'
+import { currentRouteName, pushRoute } from '@/core/navigationRef'
 import { scanQrCode } from '@/core/scanCode'
 import { GlobPopupModal } from '@/forms'
 import { endSession } from '@/session'
@@ -62,6 +62,26 @@ onAndroid.each(places)('a new root shows %s as before', async (_, open) => {
   await makeAnew()
   expect(seen()).toEqual(before)
   expect(phone.faults()).toEqual([])
+})
+
+const boxes: [string, () => unknown][] = [
+  ['the sign-in page', () => {}],
+  ['the page for a company', () => pushRoute('ChooseScanQr')],
+  ['the registration', () => pushRoute('Register')],
+  ['the profile', () => enterAs().then(() => pushRoute('Profile'))],
+  ['a question', () => CustomAlert.show({ type: 'withInput', message: 'Тайлбар' })],
+]
+onAndroid.each(boxes)('a new root shows what was typed on %s', async (_, open) => {
+  await startApp()
+  await open()
+  await wait(1000)
+  for (const box of reachable(({ type, props }) => type === 'TextInput' && props.onChangeText))
+    await fireEvent.changeText(box, '12')
+  await wait(1000)
+  const before = seen()
+  expect(JSON.stringify(before)).toContain(' 12')
+  await makeAnew()
+  expect(seen()).toEqual(before)
 })
 
 onAndroid('a form that is still on its way comes on a new root', async () => {

@@ -8,6 +8,11 @@ import { lastUser } from './lastUser'
  */
 export const isFingerPrintKept = async (): Promise<boolean> => !!lastUser() && (await areCredentialsKept())
 
+/** To be called before anybody signs in, who would find it there. */
+export const forgetFormerApp = async (): Promise<void> => {
+  if (!lastUser()) await dropCredentials()
+}
+
 /** Ends the sign-in by finger or face on this device. */
 export const forgetFingerPrint = async (): Promise<void> => {
   clearLocalStorage('loginFingerPrint')

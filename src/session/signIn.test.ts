@@ -17,6 +17,7 @@ import {
 import { AppStore, childMenuAction } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { cacheKeys } from '@/platform/cacheStore'
+import { dropCredentials } from '@/platform/credentials'
 import { device } from '@/platform/device'
 import {
   cancelSignIn,
@@ -32,6 +33,8 @@ import {
 import { typedCredentials } from './login'
 import { signInState } from './signInState'
 import { commandServer, refusal, success } from './testServer'
+
+jest.mock('@/platform/credentials', () => ({ dropCredentials: jest.fn(async () => {}) }))
 
 let server: Awaited<ReturnType<typeof commandServer>>
 const shown = jest.spyOn(CustomAlert, 'show')
@@ -112,6 +115,14 @@ test('a user with several keys is nobody until one of them is accepted', async (
   await chooseKey('72')
   expect(server.sent.at(-1)?.parameters).toEqual({ userKeyId: '72' })
   expect(loginUserInfo?.userkeys?.map(({ id }) => id)).toEqual(['72', '71'])
+})
+
+test('what the first user of a phone has kept for their finger stays when they choose a key', async () => {
+  server.answers.login = success(twoKeys)
+  await handleLoginButton(typed)
+  jest.mocked(dropCredentials).mockClear()
+  await chooseKey('71')
+  expect([isSignedIn(), jest.mocked(dropCredentials).mock.calls]).toEqual([true, []])
 })
 
 test('a server that has changed meanwhile lets the user in by the first press', async () => {

@@ -9,7 +9,6 @@ import { renewBaskets } from '@/core/sessionWord'
 import { AppStore, loaderStartAction, loaderStopAction, setDrawerSlideDisable, setFirstMenus } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty } from '@/core/values'
-import { dropCredentials } from '@/platform/credentials'
 import { chosenCompany } from './company'
 import { endSession } from './end'
 import { callFirstMenu } from './firstMenu'
@@ -42,8 +41,6 @@ const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
   const former = lastUser()
   const keyId = userkeys?.[0]?.id
   const { unitName: database } = unitNameMember()
-  // Left from before the app was deleted and installed again.
-  if (!former) await dropCredentials().catch(() => {})
   // The same numbers are other people, forms and goods in another database.
   if (former?.id && (former.id !== id || former.database !== database)) {
     forgetOwnRecords()

@@ -14,6 +14,7 @@ import {
   addBoundary,
   areasForgotten,
   checkSystemConfig,
+  forgetFormerApp,
   getPublicMenu,
   handleAreaEvent,
   installFirstMenu,
@@ -96,6 +97,7 @@ export const startUp = async () => {
   await Promise.all([loadFonts(), prepared()]).catch(() => {})
   SplashScreen.hideAsync().catch(() => {})
   clearBadge().catch(() => {})
+  forgetFormerApp().catch(() => {})
   void setUseLocalStorage()
   const language = loadStartupLanguage().catch(() => {})
   void language.then(getPublicMenu)

@@ -46,7 +46,7 @@ const question = 'dialog'
 const bodies: Record<string, { role: 'dialog' | 'alertdialog'; draw: Body }> = {
   alert: { role: 'alertdialog', draw: (options) => <AlertBody {...options} /> },
   dialog: { role: 'alertdialog', draw: (options) => <ConfirmDialogBody {...options} /> },
-  withInput: { role: question, draw: (options) => <InputDialogBody {...options} /> },
+  withInput: { role: question, draw: (options) => <InputDialogBody {...options} shown={{}} /> },
   custom: { role: question, draw: ({ renderBody }) => renderBody?.() ?? null },
 }
 

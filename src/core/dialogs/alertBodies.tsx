@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 // biome-ignore lint/style/noRestrictedImports: They are fetched only.
 import { Image, View } from 'react-native'
 import { Colors } from '../config'
@@ -8,6 +8,7 @@ import { Icon } from '../ui/Icon'
 import { palette } from '../ui/look'
 import { pictures } from '../ui/pictures'
 import { TextField } from '../ui/TextField'
+import { useKept } from '../ui/useKept'
 import { hideAlert } from './alertState'
 import type { AlertOptions } from './CustomAlert'
 import { Buttons, Card, DialogMessage, DialogPicture, dialogText, Heading, WhileIdle } from './parts'
@@ -87,8 +88,10 @@ export const ConfirmDialogBody = ({
   </WhileIdle>
 )
 
-export const InputDialogBody = ({ message, messageTitle, color, config, onText, handler }: AlertOptions) => {
-  const [text, setText] = useState<string>(config?.text ?? '')
+/** `shown`: this question, which outlives the root that draws it. */
+export const InputDialogBody = ({ shown, ...options }: AlertOptions & { shown: object }) => {
+  const { message, messageTitle, color, config, onText, handler } = options
+  const [text, setText] = useKept<string>(shown, 'text', config?.text ?? '')
   const note = (typed: string) => {
     setText(typed)
     onText?.(typed)

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { View } from 'react-native'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { translate } from '@/core/language'
+import { useTyped } from '@/core/navigationRef'
 import { Button, Eye, Form, space, TextField, withoutCorrections } from '@/core/ui'
 import { changePassword, type PasswordChange } from '@/session'
 
@@ -9,7 +10,7 @@ const empty: PasswordChange = { old: '', next: '', again: '' }
 const labels = { old: 'oldPassword', next: 'newPassword', again: 'newPasswordRe' } as const
 
 export const PasswordTab = () => {
-  const [entries, setEntries] = useState(empty)
+  const [entries, setEntries] = useTyped('passwords', empty)
   const [shown, setShown] = useState(false)
   const [wrong, setWrong] = useState(false)
 

@@ -1,9 +1,9 @@
-import { type ComponentType, useState } from 'react'
+import type { ComponentType } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { Choice } from '@/controls/input/choice/Choice'
 import { Colors, Fonts, url } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
-import { popRoute } from '@/core/navigationRef'
+import { popRoute, useTyped } from '@/core/navigationRef'
 import { loginUserInfo } from '@/core/sessionUser'
 import {
   AboveKeyboard,
@@ -56,7 +56,7 @@ const Person = () => {
 
 /** The signed-in user: password, what the company knows of them, and their settings on this device. */
 export const Profile = () => {
-  const [chosen, setChosen] = useState(0)
+  const [chosen, setChosen] = useTyped('profileTab', 0)
   useLanguage()
   const offered = useBiometrics() ? withSettings : tabs
   const [name, Body] = offered[chosen]

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { RenderComponent } from '@/controls/display'
 import { Field, PlaceContext, recordPlace } from '@/controls/field'
@@ -6,7 +6,7 @@ import { CustomAlert } from '@/core/dialogs'
 import { formValues } from '@/core/formValues'
 import { globValue } from '@/core/globValue'
 import { useLanguage } from '@/core/language'
-import { popRoute } from '@/core/navigationRef'
+import { popRoute, useTyped } from '@/core/navigationRef'
 import { loadScreen } from '@/core/screens'
 import { isSignedIn } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
@@ -20,7 +20,8 @@ const press = () => CustomAlert.show({ message: 'warning', messageTitle: 'noRegi
 
 /** Shown where no company brings a form of its own. What is typed belongs to this screen alone. */
 const BuiltInForm = () => {
-  const place = useMemo(() => recordPlace({}, { config: () => RegisterW3, press }), [])
+  const [record] = useTyped('registration', () => ({}))
+  const place = useMemo(() => recordPlace(record, { config: () => RegisterW3, press }), [])
   return (
     <AboveKeyboard>
       <ScrollView
@@ -41,31 +42,29 @@ const BuiltInForm = () => {
 /** Registration before anybody is signed in: the built-in form, or the one of the menu that it was opened with. */
 export const Register = ({ route }: { route: { params?: MenuItem & { json?: Dict } } }) => {
   const item = route.params
-  const [loading, setLoading] = useState(!isBlank(item))
-  const [own, setOwn] = useState<ScreenLoad>()
+  const [own, setOwn] = useTyped<ScreenLoad | 'loading' | undefined>('form', isBlank(item) ? undefined : 'loading')
   useLanguage()
   useEffect(() => {
-    if (!loading) return
+    if (own !== 'loading') return
     // There is no session of the user yet.
     if (!isSignedIn()) globValue.beforeLogin = true
     loadScreen({ item, json: item?.json, from: 'login' })
       .then((load) => {
-        if (!load || isBlank(load.config)) return
+        if (!load || isBlank(load.config)) return setOwn(undefined)
         formValues(load.config).whenLeft = popRoute
         setOwn(load)
       })
-      .catch(() => {})
-      .finally(() => setLoading(false))
+      .catch(() => setOwn(undefined))
   }, [])
   return (
     <View role="main" style={styles.page}>
       <Header
         title="registration"
-        style={own?.config.widget?.headerStyle}
+        style={typeof own === 'object' && own.config.widget?.headerStyle}
         renderLeft={() => <Icon name="arrow-left" color={barInk()} />}
         onPressLeft={popRoute}
       />
-      {loading ? (
+      {own === 'loading' ? (
         <LoadingView />
       ) : own ? (
         <RenderComponent config={own.config} value={own.data} expression={own.expression} />

@@ -4,7 +4,7 @@ import { Colors } from '@/core/config'
 import { OpenImagePicker } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
-import { pushRoute, replaceRoute } from '@/core/navigationRef'
+import { pushRoute, replaceRoute, useTyped } from '@/core/navigationRef'
 import type { Dict } from '@/core/types'
 import {
   Button,
@@ -33,9 +33,9 @@ const foundColor = '#3cb043'
 
 /** Before the first sign-in the user says whose server the app is to work with. */
 export const ChooseScanQr = () => {
-  const [name, setName] = useState('')
+  const [name, setName] = useTyped('companyName', '')
   const [searching, setSearching] = useState(false)
-  const [company, setCompany] = useState<Dict>()
+  const [company, setCompany] = useTyped<Dict | undefined>('company', undefined)
   const [error, setError] = useState('')
   const asked = useRef('')
   useLanguage()

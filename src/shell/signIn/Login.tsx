@@ -5,7 +5,7 @@ import { appConfig, url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
-import { canGoBack, popRoute, pushRoute } from '@/core/navigationRef'
+import { canGoBack, popRoute, pushRoute, useTyped } from '@/core/navigationRef'
 import { loginUserInfo } from '@/core/sessionUser'
 import { AppStore, bottomTabShowAction, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -60,7 +60,7 @@ const isPrivate = (address: string) => /^https:|^http:\/\/(localhost|127\.0\.0\.
 const onPicture = (field: FieldMeta) => ['image', 'text'].includes(field.datatype ?? '')
 
 export const Login = () => {
-  const [form, setForm] = useState<LoginForm>(() => restoreLoginFlags(emptyForm()))
+  const [form, setForm] = useTyped<LoginForm>(`signIn ${url.serverUrl}`, () => restoreLoginFlags(emptyForm()))
   const [databases, setDatabases] = useState<Dict[]>([])
   const state = useSignIn()
   const busy = useSlice('loaderReducer').loader || state.step === 'checking' || state.step === 'connecting'

@@ -1,8 +1,8 @@
 import { CustomAlert } from '@/core/dialogs'
 import { clearUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
-import { areCredentialsKept, keepCredentials, keptCredentials } from '@/platform/credentials'
-import { handleLoginButton, login } from '@/session'
+import { areCredentialsKept, dropCredentials, keepCredentials, keptCredentials } from '@/platform/credentials'
+import { forgetFormerApp, handleLoginButton, login } from '@/session'
 import { noteUser } from '@/session/lastUser'
 import { moveSignIn } from '@/session/signInState'
 import { enrolCard, fingerPrint, fingerPrintCheckBox, signIn } from './biometrics'
@@ -58,6 +58,9 @@ test('what an iPhone has kept of an app that was deleted signs nobody in', async
   await fingerPrint(emptyForm())
   expect(keptCredentials).not.toHaveBeenCalled()
   expect(login).not.toHaveBeenCalled()
+  // Nor does it wait for the first user.
+  await forgetFormerApp()
+  expect(dropCredentials).toHaveBeenCalledTimes(1)
 })
 
 test('from the profile only a card with its PIN can be kept', async () => {
