@@ -1,5 +1,5 @@
 // Android takes the app's root away and makes another one, while the app itself lives on.
-import { fireEvent } from '@testing-library/react-native'
+import { fireEvent, screen } from '@testing-library/react-native'
 import { Platform } from 'react-native'
 import { CustomAlert } from '@/core/dialogs'
 import { currentRouteName, pushRoute } from '@/core/navigationRef'
@@ -82,6 +82,16 @@ onAndroid.each(boxes)('a new root shows what was typed on %s', async (_, open) =
   expect(JSON.stringify(before)).toContain(' 12')
   await makeAnew()
   expect(seen()).toEqual(before)
+})
+
+onAndroid('a sign-in that is under way ends on a new root', async () => {
+  await startApp()
+  await fireEvent.changeText(screen.getByLabelText('Нэвтрэх нэр'), 'bold')
+  await fireEvent.changeText(screen.getByLabelText('Нууц үг'), 'bold123')
+  await fireEvent.press(screen.getByText('Нэвтрэх'))
+  await makeAnew()
+  await wait(5000)
+  expect(currentRouteName()).toBe('BigMenu')
 })
 
 onAndroid('a form that is still on its way comes on a new root', async () => {

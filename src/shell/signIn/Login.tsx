@@ -5,7 +5,7 @@ import { appConfig, url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
-import { canGoBack, popRoute, pushRoute, useTyped } from '@/core/navigationRef'
+import { canGoBack, isRootAway, popRoute, pushRoute, useTyped } from '@/core/navigationRef'
 import { loginUserInfo } from '@/core/sessionUser'
 import { AppStore, bottomTabShowAction, useSlice } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -101,7 +101,8 @@ export const Login = () => {
       return () => {
         shown = false
         unlisten()
-        leaveSignIn()
+        // On a new root the page is there again.
+        if (!isRootAway()) leaveSignIn()
       }
     }, []),
   )
