@@ -1,9 +1,10 @@
 import '@/controls'
+import { LoaderModal } from '@/core/dialogs'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, ScreenLoad } from '@/core/types'
 import { type DataViewConfig, refreshList, selectDataViewItemList, sessionOf } from '@/dataview'
 import { formOf, saveForm } from '@/forms'
-import { success } from '@/session/testServer'
+import { success, until } from '@/session/testServer'
 import '.'
 import { globValue } from '@/core/globValue'
 import { loadScreen } from '@/core/screens'
@@ -103,6 +104,22 @@ test('a step opens with what links it to its request', async () => {
   delete app.server.answers.Get_MDRM_velmorant_004
   await selectDataViewItemList(data[0], config as DataViewConfig)
   expect(app.navigator.open).toHaveBeenCalledTimes(2)
+})
+
+test('a step that takes long to open shows that it loads, and stays away from who has had enough of waiting', async () => {
+  const waits = jest.spyOn(LoaderModal, 'show')
+  const { config, data } = await listOf(await openRequest([step('a', { lookupmetadataid: '31' })], {}))
+  waits.mockClear()
+  let arrive = () => {}
+  app.server.answers.Get_MDRM_velmorant_004 = () => new Promise((done) => (arrive = () => done(success(null))))
+  const opening = selectDataViewItemList(data[0], config as DataViewConfig)
+  await until(() => app.server.commands().includes('Get_MDRM_velmorant_004'))
+  expect(waits).toHaveBeenCalledTimes(1)
+  // The user has had enough of waiting.
+  waits.mock.lastCall![0]!()
+  arrive()
+  await opening
+  expect(app.navigator.open).not.toHaveBeenCalled()
 })
 
 test.each([

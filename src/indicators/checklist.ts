@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { Colors } from '@/core/config'
-import { CustomAlert } from '@/core/dialogs'
+import { CustomAlert, whileWaiting } from '@/core/dialogs'
 import { navigator } from '@/core/hosts'
 import { serverDataChecked } from '@/core/request'
 import type { Loaded, ScreenOpening } from '@/core/screens'
@@ -172,7 +172,11 @@ export const selectItemCheckList = async (step: Dict, config: ScreenConfig) => {
   // A step of a request that is not there could be linked to nothing.
   if (isEmpty(link.srcRecordId)) return CustomAlert.show({ message: 'saveRequestFirst', messageTitle: 'warning' })
   try {
-    if (isMetadata || (isMethod && isTraced(step, config))) link.trgrecordid = await getCheckListLog(link)
+    if (isMetadata || (isMethod && isTraced(step, config))) {
+      const made = await whileWaiting((signal) => getCheckListLog(link, signal))
+      if (!made) return undefined
+      link.trgrecordid = made.result
+    }
   } catch {
     // The user has been told. Opened as if it had never been done, the step would be done twice.
     return undefined

@@ -83,13 +83,16 @@ export const getDataStandartChartConfig = async (
 }
 
 /** The record that a step of a checklist has made for a request before; nothing when there is none. */
-export const getCheckListLog = async ({ srcRefStructureId, trgRefStructureId, srcRecordId }: Dict) => {
+export const getCheckListLog = async (
+  { srcRefStructureId, trgRefStructureId, srcRecordId }: Dict,
+  signal?: AbortSignal,
+) => {
   const parameters = {
     filtersrcrefstructureid: srcRefStructureId,
     filtertrgrefstructureid: trgRefStructureId,
     filtersrcrecordid: srcRecordId,
   }
-  const { response } = await serverData('Get_MDRM_velmorant_004', parameters, '', { screenRead: true })
+  const { response } = await serverData('Get_MDRM_velmorant_004', parameters, '', { screenRead: true, signal })
   return response.status === 'success' ? response.result?.trgrecordid : undefined
 }
 
