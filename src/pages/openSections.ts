@@ -63,7 +63,7 @@ export class OpenSections {
   private readonly asked = new Map<number, { ticket: number; end: Promise<void> }>()
   /** The section that was pressed last: a change elsewhere was made from there. */
   private used = -1
-  /** Behind their tabs, these have not been loaded anew since something was changed. */
+  /** These have not been loaded anew since something was changed. Behind a tab they wait for the user. */
   private readonly old = new Set<number>()
 
   constructor(first: PageState, content: (section: SectionState) => Promise<Loaded>) {
@@ -176,11 +176,10 @@ export class OpenSections {
     if (load) this.setSection(index, { load: { ...load, menus } })
   }
 
-  private refreshSome(isWanted: (section: SectionState, index: number) => boolean, hasChanged = false) {
+  private refreshSome(isWanted: (section: SectionState, index: number) => boolean) {
     const renew = async (index: number) => {
-      this.old.delete(index)
       // What it is still loading can come from before the change.
-      if (hasChanged) this.asked.delete(index)
+      if (this.old.delete(index)) this.asked.delete(index)
       const { load, phase } = this.now().sections[index]
       const refresh = load && phase === 'shown' && screenKindFor(load.config)?.refresh
       await (refresh ? refresh(load.config) : this.load(index))
@@ -191,13 +190,13 @@ export class OpenSections {
 
   private refreshAfterChange(isWanted: (section: SectionState, index: number) => boolean) {
     for (const [index, section] of this.now().sections.entries())
-      if (section.tab !== undefined && !isWanted(section, index)) this.old.add(index)
-    return this.refreshSome(isWanted, true)
+      if (section.tab !== undefined || isWanted(section, index)) this.old.add(index)
+    return this.refreshSome(isWanted)
   }
 
   /** The user turns to the tab of a section. */
   turnTo = (index: number) => {
-    if (this.old.has(index)) void this.refreshSome((_, at) => at === index, true)
+    if (this.old.has(index)) void this.refreshSome((_, at) => at === index)
   }
 
   /**
