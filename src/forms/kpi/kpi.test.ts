@@ -57,7 +57,7 @@ const saved = () => forms.sent().find(([command]) => command === 'SAVE_001')?.[1
 test('what was saved is shown, with names; what is filled in and what scripts set goes with the record', async () => {
   templateIs([
     {
-      kpitemplatefact: [fact('score', { defaultvalue: '5' })],
+      kpitemplatefact: [fact('Score', { defaultvalue: '5' })],
       kpitemplateindicator: [
         indicator('Sales', [fact('SCORE'), fact('grade', { showtype: 'combo', lookupmetadataid: 'list' })]),
         indicator('plan', [fact('score'), fact('grade')]),

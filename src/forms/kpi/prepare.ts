@@ -23,7 +23,7 @@ const applyDefaults = (page: KpiPage) => {
   if (!ofPage) return
   for (const fact of allFacts([page])) {
     if (!isEmpty(fact.defaultvalue)) current = fact.defaultvalue
-    else if (fact.parampath === ofPage.parampath) fact.defaultvalue = current
+    else if (lower(fact.parampath) === lower(ofPage.parampath)) fact.defaultvalue = current
   }
 }
 
