@@ -3,9 +3,9 @@ import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { basketKey, bindBasket, detailRows, keepDetailRows, keepRowForm } from '@/core/rowBasket'
-import { checkIsRequiredVL, checkRowsRelationCrud } from '@/core/save'
-import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
-import { deepCopy, isEmpty, readPath, recordsIn } from '@/core/values'
+import { asTyped, checkIsRequiredVL, checkRowsRelationCrud } from '@/core/save'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, deepCopy, isEmpty, readPath, recordsIn } from '@/core/values'
 import { type FormSession, showMissing } from '@/forms'
 import { checkRelationCriteria, detailPathOf, setMapDetailConfig } from './mappings'
 import type { IndicatorRelation } from './types'
@@ -49,6 +49,8 @@ export const editDetailRow = (config: ScreenConfig, row: Dict, basketItemIndex: 
 
 /** Puts the row of a row form among those of the record below it. Fails with what is missing. */
 const basketSave = (config: ScreenConfig, row: Dict, expression?: ExpressionState) => {
+  for (const { paramrealpath = '', lookuptype } of asList<FieldMeta>(config.attrLink))
+    if (isEmpty(lookuptype) && paramrealpath in row) row[paramrealpath] = asTyped(row[paramrealpath])
   checkIsRequiredVL(config, row, expression)
   const { mainConfig = {}, selectDataViewItemValue } = navigator.screenBelow() ?? {}
   const key = basketKey(mainConfig, selectDataViewItemValue)

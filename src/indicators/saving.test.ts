@@ -289,10 +289,12 @@ describe('detail rows', () => {
     // A row is added on a form of its own.
     const below = { ...globValue }
     app.navigator.screenBelow.mockReturnValue(below)
-    const rowForm = await open({ json: { basketAddRows: true }, item: { config: { indicatorid: '20' } } })
+    const fields = [indicatorField('TOTAL', { isrequired: '1', showtype: 'decimal' })]
+    const rowForm = await open({ json: { basketAddRows: true }, item: { config: { indicatorid: '20' } }, fields })
     await saveButton(rowForm)
     expect([app.told(), detailRows('5').length]).toEqual(['NAME талбарын утга хоосон байна', 2])
-    Object.assign(rowForm.data, { name: 'c', kind: '1', kindcombo: { id: '1' } })
+    // The total as a script works it out.
+    Object.assign(rowForm.data, { name: 'c', total: 0, kind: '1', kindcombo: { id: '1' } })
     await saveButton(rowForm)
     expect([detailRows('5').length, saved()]).toEqual([3, []])
     expect(app.navigator.back).toHaveBeenLastCalledWith('basketSave')
@@ -308,7 +310,7 @@ describe('detail rows', () => {
     expect(JSON.parse(json_config).items).toEqual([
       { id: '1', what: 'a', owner: 'A' },
       { id: '2', what: 'b', owner: 'A' },
-      { name: 'c', kind: '1', owner: 'A' },
+      { name: 'c', total: '0', kind: '1', owner: 'A' },
       { id: '1', rowstate: 'removed' },
     ])
     expect([detailRows('5'), globValue.deleteBasketRowsArray]).toEqual([[], []])
