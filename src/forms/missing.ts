@@ -26,7 +26,7 @@ const lackingAnswer = (form: FormSession, group: FieldMeta, template?: KpiTempla
   const names = new Set(required.map(fieldName))
   for (const indicator of pagesOf(template).flatMap(indicatorsOf)) {
     const fact = factsOf(indicator).find(
-      (fact) => names.has(lower(fact.parampath)) && isMissing(fact, fact.defaultvalue),
+      (fact) => names.has(lower(fact.parampath)) && isMissing(fact, asTyped(fact.defaultvalue)),
     )
     if (fact) return cellName(indicator, fact)
   }

@@ -1,8 +1,11 @@
 import type { Dict, FieldMeta } from '../types'
 import { asList, isEmpty, isObject, isOn, readPath } from '../values'
+import { asTyped } from './required'
 
 const cellValue = (fact: Dict) =>
-  fact.showtype === 'check' && isOn(fact.isrequired) && String(fact.defaultvalue) === '0' ? '' : fact.defaultvalue
+  fact.showtype === 'check' && isOn(fact.isrequired) && String(fact.defaultvalue) === '0'
+    ? ''
+    : asTyped(fact.defaultvalue)
 
 /** Turns the cells of a record's KPI template into value rows, or into one record for a template that asks for that. */
 const renderTemplate = (record: Dict, template: Dict) => {

@@ -106,6 +106,18 @@ test('a cell offers what the template says, also from a list that is only asked 
   expect(await loadRows(kpiPlace(screenForm(), cell, ''), cell)).toMatchObject([{ name: 'B' }])
 })
 
+test('a 0 that a script has worked out is an answer', async () => {
+  templateIs([{ kpitemplateindicator: [indicator('a', [fact('score')])] }])
+  const required = fields.map((each) => (each.paramrealpath === 'kpidmdtl.score' ? { ...each, isrequired: '1' } : each))
+  await forms.open(
+    required as never,
+    { loadexpressionstring: "showKpi(1); setkpival('a.score', 0)" },
+    { kpitemplateid: '3' },
+  )
+  await saveButton(screenForm())
+  expect(saved()).toMatchObject({ kpidmdtl: { 0: { score: '0' } } })
+})
+
 test('a row has a template of its own, asked for once; the form behind it is not the one that is filled in', async () => {
   templateIs([{ kpitemplateindicator: [indicator('a', [fact('score')])] }])
   await forms.open(
