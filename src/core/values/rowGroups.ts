@@ -25,13 +25,12 @@ export const ownValuesOf = (group: unknown): Dict =>
 export const groupOf = (rows: Dict[], ownValues: Dict = {}): Dict => ({ ...rows, ...ownValues })
 
 /** Keys can have gaps: a new row never takes the place of another. */
-export const nextKey = (group: unknown): number =>
-  Math.max(
-    -1,
-    ...Object.keys(group ?? {})
-      .filter(isRowKey)
-      .map(Number),
-  ) + 1
+export const nextKey = (group: unknown): number => {
+  const keys = Object.keys(group ?? {})
+  const last = Number(keys.findLast(isRowKey) ?? -1)
+  // The engine keeps numbers in their order, but for very long ones.
+  return (last < 2 ** 32 - 1 ? last : Math.max(...keys.filter(isRowKey).map(Number))) + 1
+}
 
 const removedParts = Symbol('removed')
 /** Rows that were parts of this one. The server is told of them with it; neither scripts nor users see them any more. */

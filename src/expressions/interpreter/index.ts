@@ -18,7 +18,7 @@ export {
   type ValueName,
 } from './run'
 export { functionText, isScriptFunction } from './scriptFunctions'
-export { textOf, treeSize } from './sizes'
+export { noteView, textOf, toRead, treeSize } from './sizes'
 export { offer, offerLight } from './types/define'
 export { patternOf } from './types/patterns'
 export { replaceLiterally } from './types/texts'

@@ -27,10 +27,16 @@ export const makeList = <List extends ArrayLike<unknown>>(list: List): List => {
   return list
 }
 
+const views = new WeakMap<object, () => object>()
+/** The view stands for a record of the app; `plain` gives one with the same members by now. */
+export const noteView = (view: object, plain: () => object) => views.set(view, plain)
+/** For code that goes through all members: in a view, that takes the engine ten times as long. */
+export const toRead = <Value>(value: Value): Value => (views.get(value as object)?.() as Value) ?? value
+
 /** Names of members, also those of letters and items; they count as made. */
 export const listKeys = (value: any, keysOf: (value: any) => string[] = Object.keys): string[] => {
   if (Array.isArray(value)) goThrough(value.length)
-  const keys = keysOf(value)
+  const keys = keysOf(toRead(value))
   tick(keys.length / 64)
   make(4 + 2 * keys.length)
   return keys

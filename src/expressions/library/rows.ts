@@ -2,6 +2,7 @@ import { agreeWithBasket } from '@/core/basket'
 import { formHost } from '@/core/hosts'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, idsIn, isBlank, isRecord } from '@/core/values'
+import { toRead } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
 
 /** A member whose name a script gives: only the record's own, never what every record has. */
@@ -10,7 +11,7 @@ export const memberOf = (record: any, name: string | number) =>
 
 /** The rows of a group that the user still sees. Some are kept only to be removed on the server. */
 export const liveRows = (group: unknown): Dict[] =>
-  asList<Dict>(group as Dict).filter((row) => isRecord(row) && row.rowstate !== 'removed')
+  asList(toRead(group) as Dict).filter((row) => isRecord(row) && row.rowstate !== 'removed')
 
 /** The row that a path such as "rows[2].qty" names by its number. */
 export const numberedRow = (run: ScriptRun, path: string): Dict | undefined => {

@@ -11,6 +11,7 @@ import {
   placeOfRow,
   rowsOf,
 } from '@/core/values'
+import { noteView } from '../interpreter'
 
 // While a row is in the row editor, its group has the row as it was. Scripts find it as it is, whatever way they go through the
 // rows, and what they write into the group is there.
@@ -39,20 +40,28 @@ export const withDraft = (given: unknown, edited: Dict, isOpen: () => boolean): 
     !Object.hasOwn(group, key) &&
     Number(key) === nextKey(group) &&
     isOpen()
-  const view = new Proxy(group, {
-    get: (_, key) => {
-      const value = group[key as string]
-      if (key === 'length' && isNew && Array.isArray(group) && isOpen()) return value + 1
-      return isItsKey(key) || (typeof key === 'string' && isRowKey(key) && isIt(value)) ? edited : value
-    },
+  const get = (_: Dict, key: string | symbol) => {
+    const value = group[key as string]
+    if (key === 'length' && isNew && Array.isArray(group) && isOpen()) return value + 1
+    return isItsKey(key) || (typeof key === 'string' && isRowKey(key) && isIt(value)) ? edited : value
+  }
+  const withItsKey: ProxyHandler<Dict> = {
+    get,
     has: (_, key) => key in group || isItsKey(key),
     ownKeys: () => {
       const keys = Reflect.ownKeys(group)
-      return isNew && isOpen() ? [...keys, String(nextKey(group))] : keys
+      return isOpen() ? [...keys, String(nextKey(group))] : keys
     },
     getOwnPropertyDescriptor: (_, key) =>
       Reflect.getOwnPropertyDescriptor(group, key) ??
       (isItsKey(key) ? { value: edited, writable: true, enumerable: true, configurable: true } : undefined),
+  }
+  const view = new Proxy(group, isNew ? withItsKey : { get })
+  noteView(view, () => {
+    if (!isOpen()) return group
+    const plain: Dict = Array.isArray(group) ? [...group] : { ...group }
+    plain[isNew ? nextKey(group) : placeOfRow(group, row)] = edited
+    return plain
   })
   const shown = { group, edited, view, isOpen }
   byGroup.set(group, shown)

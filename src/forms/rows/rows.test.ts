@@ -178,6 +178,22 @@ describe('the row editor', () => {
     },
   )
 
+  test.each(["getDetailRowCount('dtl')", 'Object.keys([dtl]).length'])(
+    'scripts can go through 1,500 rows while one is typed, and count them at every step: %s',
+    async (count) => {
+      const eventexpressionstring = `[dtl.qty].change(){
+        let all = 0; for (let i = 0; i < ${count}; i++) all += Number(getRowsIndexValue('dtl', i).qty); [total] = all }`
+      await forms.open(fields, { eventexpressionstring }, { dtl: Array.from({ length: 1500 }, () => ({ qty: '1' })) })
+      openRow(screenForm(), group(), 5)
+      await edit('dtl.qty', '3')
+      expect([forms.told(), globValue.data.total]).toEqual([[], 1502])
+      await addRow(screenForm())
+      openNewRow(screenForm(), group())
+      await edit('dtl.qty', '4')
+      expect([forms.told(), globValue.data.total]).toEqual([[], 1506])
+    },
+  )
+
   test.each([
     ['its own script', 'dtl.qty'],
     ['the script of another field', 'note'],
