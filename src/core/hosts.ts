@@ -39,8 +39,8 @@ export interface FormHost {
   completeRows(config: ScreenConfig): void
   /** A script has given the field another value: the lists of some lookups may follow it. */
   scriptChanged(field: FieldMeta, record: Dict, config: ScreenConfig): void
-  /** The group's row that is in the row editor, as it is by now; nothing when it has gone, or is new and still empty. */
-  editedRow(config: ScreenConfig, group: string): Dict | undefined
+  /** The place of the group's row that is in the row editor; nothing when it has gone, or is new and still empty. */
+  editedRow(config: ScreenConfig, group: string): unknown
   /** Whether the user would lose something by leaving the open form. */
   isHalfFilled(): boolean
   /** What narrows the rows that a lookup field offers. */

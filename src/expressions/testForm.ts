@@ -43,7 +43,7 @@ export const scriptForms = async () => {
       record[`${name}combo`] = id && { id, name: `Name ${id}`, rowdata: { id, code: `C${id}` } }
     }),
     completeRows: () => {},
-    editedRow: (_config: ScreenConfig, group: string): Dict | undefined => globValue.modalData?.[group],
+    editedRow: (_config: ScreenConfig, group: string): unknown => globValue.modalData?.[group],
     lookupCriteria: () => ({}),
   }
   installHosts({ navigator: navigator as unknown as Navigator, formHost: formHost as unknown as FormHost })

@@ -1,5 +1,6 @@
 import { CustomAlert, WidgetModal } from '@/core/dialogs'
 import { formValues } from '@/core/formValues'
+import { formHost } from '@/core/hosts'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import {
   deepCopy,
@@ -10,6 +11,7 @@ import {
   isObject,
   isRecord,
   isRowKey,
+  isSameRow,
   isUnsafeKey,
   lastName,
   lower,
@@ -22,9 +24,11 @@ import {
 } from '@/core/values'
 import { getRowItems, getWidgetDV } from '@/themes'
 import { copyInto, inRun } from '../interpreter'
+import { runLater } from '../runs/later'
 import { LoopValues } from '../runs/loopValues'
-import type { RowRef } from '../runs/rowRef'
+import { isBeingEdited, type RowRef } from '../runs/rowRef'
 import type { ScriptRun } from '../runs/scriptRun'
+import type { UndoPoint } from '../runs/undoPoint'
 import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
 import { isNumber, pairsOf } from './mapping'
@@ -58,11 +62,27 @@ const popupRows = (run: ScriptRun, path: string) => {
   return memberOf(readPath(run.data, group)?.[row?.rowsIndex], name)
 }
 
-/** The group's row in the row editor, when the script is about that: it stands for its old self, or comes behind the others. */
-const editedIn = ({ ref }: ScriptRun, group: string): RowRef | undefined => {
-  let own = ref
-  while (own && own.group !== group) own = own.around
-  return own?.draft && !own.draft.isCommitted ? own : undefined
+/** The group's row that is in the row editor: it stands for its old self, or comes behind the others. */
+const editedIn = ({ ref, form }: ScriptRun, group: string): RowRef | undefined => {
+  for (let own = ref; own; own = own.around)
+    for (const each of [own, own.part]) if (each?.group === group && isBeingEdited(each)) return each
+  return formHost.editedRow(form.config, group) as RowRef | undefined
+}
+
+/** By row in the row editor: the functions that scripts of others have called for it. */
+const calledFor = new WeakMap<UndoPoint, Set<string>>()
+
+/** Once the row is given up, it is what it was before: what others work out for all rows is worked out for that, too. */
+const callWhenGivenUp = (run: ScriptRun, edited: RowRef, name: string, call: (ofRow: ScriptRun) => unknown) => {
+  const { draft, undoPoint } = edited
+  if (!undoPoint || undoPoint === run.undoPoint || draft?.isNew) return
+  const names = calledFor.get(undoPoint) ?? new Set()
+  if (names.has(name)) return
+  calledFor.set(undoPoint, names.add(name))
+  undoPoint.whenReverted(() => {
+    const ofRow = run.forAnswer().forRow({ ...edited, draft: undefined, undoPoint: undefined })
+    if (!run.undoPoint?.isReverted) void runLater(ofRow, () => call(ofRow))
+  })
 }
 
 export const rowGroups = {
@@ -81,16 +101,18 @@ export const rowGroups = {
         // A row takes the group's values where it has none of its own.
         copyInto(members[key], mergeJsonObjs(deepCopy(own), members[key]))
         const row = identityOf(members[key])
-        return edited?.row === row ? edited : { group, row, around: holder }
+        return edited && isSameRow(edited.row, row) ? edited : { group, row, around: holder }
       })
     if (edited?.draft?.isNew) refs.push(edited)
+    const call = (ofRow: ScriptRun) => callDeclared(ofRow, declared, { data: run.data })
     const around = run.ref?.loopValues
     const calls = refs.reverse().map(async (ref) => {
       const loopValues = { fields: new LoopValues(around?.fields), variables: new LoopValues(around?.variables) }
       const ofRow = run.forRow({ ...ref, loopValues })
-      await inRun(ofRow, () => callDeclared(ofRow, declared, { data: run.data }))
+      await inRun(ofRow, () => call(ofRow))
       await ofRow.settle()
     })
+    if (edited) callWhenGivenUp(run, edited, name, call)
     await Promise.all(calls)
   },
 

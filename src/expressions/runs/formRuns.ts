@@ -23,8 +23,8 @@
  * - run (`ScriptRun`): one script at work, with everything that it calls. Its cause (`cause.ts`) says what has begun it.
  * - ref (`RowRef`): which row a run is about, wherever that stands in its group by now.
  * - place (`FieldPlace`): where a field stands, as its control sees it: in the form, in a row, in the row editor.
- * - draft: the values of a row while it is open in the row editor. Its group gets them when the row is taken over;
- *   until then, what the scripts of other fields write for the row goes into the group.
+ * - draft: the values of a row while it is open in the row editor. Its group gets them when the row is taken over; until then,
+ *   scripts that go through all rows find them there, and what others write for this row alone goes into the group.
  * - journal (`core/journal.ts`): who has written each value, and when. It tells what a script may write over.
  * - undo point (`UndoPoint`): what scripts have written since can be taken back, as when an open row is given up.
  * - loop values (`LoopValues`): while a script goes through the rows of a group, what the script of each row sees in its own way.

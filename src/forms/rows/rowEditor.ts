@@ -16,7 +16,7 @@ import {
   placeOfRow,
   readPath,
 } from '@/core/values'
-import { findIndex, findRow, UndoPoint } from '@/expressions'
+import { findIndex, findRow, type RowRef, UndoPoint } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
@@ -164,11 +164,10 @@ const followGroup = (form: FormSession, edited: EditedRow): DetailRow | undefine
 }
 
 /** The group's row in the row editor, for who goes through all rows: one that has gone is none, nor is a new one that is empty. */
-export const rowBeingTyped = (form: FormSession, group: string): DetailRow | undefined => {
+export const rowBeingTyped = (form: FormSession, group: string): RowRef | undefined => {
   const [row] = editedRows(form)
   if (row?.ref.group !== group) return undefined
-  const { record } = row.ref.draft
-  return (row.isNew ? !isEmptyRow(record) : followGroup(form, row)) ? record : undefined
+  return (row.isNew ? !isEmptyRow(row.ref.draft.record) : followGroup(form, row)) ? row.ref : undefined
 }
 
 /** Puts the row into its group; false when that has no such row any more. */

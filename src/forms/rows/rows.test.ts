@@ -146,6 +146,31 @@ describe('the row editor', () => {
     expect(column('sum')).toEqual(sums)
   })
 
+  test.each([
+    ['the script of another field', '[dtl.qty].change(){ line() }', () => forms.change('note', '1')],
+    ['what its own script calls for', "[dtl.qty].change(){ [note] = 1; [note].trigger('change') }", async () => {}],
+  ])('%s works the typed row out with all others, and as it was once it is given up', async (_, own, change) => {
+    const varfncexpressionstring = 'function line(){ [dtl.sum] = [dtl.qty] * [dtl.price] - [note] }'
+    const eventexpressionstring = `[note].change(){ repeatFunction('dtl', 'line') } ${own}`
+    await forms.open([...fields, field('note')], { varfncexpressionstring, eventexpressionstring }, { note: '0' })
+    globValue.data.dtl = [5, 7].map((price) => ({ qty: '1', price: String(price), sum: price }))
+    const type = async () => {
+      openRow(screenForm(), group(), 0)
+      await edit('dtl.qty', '20')
+      await change()
+      await screenForm().work.ended()
+      expect(rowEditorPlace(screenForm()).record().sum).toBe(99)
+    }
+    await type()
+    await leaveAddRows(screenForm(), group())
+    const isOwn = own.includes('trigger')
+    await until(() => column('sum')[0] === (isOwn ? 5 : 4))
+    expect(column('sum')).toEqual(isOwn ? [5, 7] : [4, 6])
+    await type()
+    await addRow(screenForm())
+    expect(column('sum')).toEqual([99, 6])
+  })
+
   const asked = [
     "let all = 0; for (let i = 0; i < getDetailRowCount('dtl'); i++) all += Number(globValue.data.dtl[i].qty); return all",
     'let all = 0; for (const i in globValue.data.dtl) all += Number(globValue.data.dtl[i].qty || 0); return all',
