@@ -10,6 +10,8 @@ export interface Difference {
   after: unknown
   /** The row that stood behind the value of a lookup field. */
   choice: unknown
+  /** A row that was added while it was still empty. */
+  isRow: boolean
   rowsBefore: Dict[]
   rowsAfter: Dict[]
 }
@@ -75,6 +77,7 @@ const differenceOf = (holder: Seen, name: string, before: unknown, after: unknow
   before,
   after: copyOf(after),
   choice: holder.was[`${name}combo`],
+  isRow: !!holder.root.hasRows && isRowKey(name) && isRecord(after),
   rowsBefore: holder.root.hasRows ? rowsOf(before) : [],
   rowsAfter: holder.root.hasRows ? rowsOf(after) : [],
 })
@@ -90,6 +93,7 @@ export const differencesFrom = (roots: Root[]) => {
   const asItWas = (value: unknown) => (isRecord(value) && seen.get(value)?.was) || value
   return () => {
     const differences: Difference[] = []
+    const added: Difference[] = []
     // Those that are added meanwhile are looked at, too.
     seen.forEach((own) => {
       const { record, was, root, around, name } = own
@@ -101,12 +105,13 @@ export const differencesFrom = (roots: Root[]) => {
         for (const each of Object.keys({ ...was, ...record })) {
           const [before, after] = [was[each], record[each]]
           if (before === after) continue
-          // Others can come to have a place in it, too: its members are taken back one by one.
-          if (!root.hasRows && before === undefined && hasMembers(after))
+          // Others can come to have a place in it, too: its members are taken back one by one, then itself if it is empty.
+          if (!root.hasRows && before === undefined && hasMembers(after)) {
             seen.set(after, { record: after, was: {}, root, around: own, name: each })
-          else differences.push(differenceOf(own, each, asItWas(before), after))
+            added.unshift(differenceOf(own, each, before, {}))
+          } else differences.push(differenceOf(own, each, asItWas(before), after))
         }
     })
-    return differences
+    return [...differences, ...added]
   }
 }

@@ -1,6 +1,6 @@
 import { formValues } from '@/core/formValues'
-import type { ScreenConfig } from '@/core/types'
-import { groupOf, identityOf, isRecord, isRowKey, ownValuesOf, placeOfRow, rowsOf } from '@/core/values'
+import type { Dict, ScreenConfig } from '@/core/types'
+import { groupOf, identityOf, ownValuesOf, placeOfRow, rowsOf } from '@/core/values'
 import { current } from '../interpreter'
 import { type Difference, differencesFrom, isSame, type Root } from './differences'
 import { findRow, type RowRef } from './rowRef'
@@ -25,13 +25,14 @@ const withoutDifference = (group: unknown, { rowsBefore, rowsAfter }: Difference
 }
 
 const takeBack = (difference: Difference) => {
-  const { name, before, after, choice, rowsBefore, rowsAfter } = difference
+  const { name, before, after, choice, isRow, rowsBefore, rowsAfter } = difference
   const record = difference.record()
   if (!record) return
-  if (isRowKey(name) && isRecord(after)) delete record[placeOfRow(record, identityOf(after))]
+  if (isRow) delete record[placeOfRow(record, identityOf(after as Dict))]
   else if (rowsBefore.length || rowsAfter.length) record[name] = withoutDifference(record[name], difference)
   else if (isSame(record[name], after)) {
-    record[name] = before
+    if (before === undefined) delete record[name]
+    else record[name] = before
     if (choice !== undefined || record[`${name}combo`] !== undefined) record[`${name}combo`] = choice
   }
 }
@@ -86,21 +87,25 @@ export class UndoPoint {
       this.isLooking = false
       const found = differences()
       // Rows come back before their values do.
-      if (found.length) this.undo.push(() => found.forEach(takeBack))
-      if (this.isReverted) this.revert()
+      if (found.length) this.whenReverted(() => found.forEach(takeBack))
     }
   }
 
-  /** For what is changed outside of the form's records. */
+  /** How something is taken back; at once when the form has gone back already. */
   whenReverted(undo: () => void) {
-    if (this.end === 'kept') this.around?.whenReverted(undo)
-    else this.undo.push(undo)
+    if (this.end === 'kept') {
+      this.around?.whenReverted(undo)
+      return
+    }
+    this.undo.push(undo)
+    if (this.isReverted) this.revert()
   }
 
   keep() {
-    this.end = 'kept'
-    this.around?.undo.push(...this.undo)
+    const { undo } = this
     this.undo = []
+    this.end = 'kept'
+    for (const step of undo) this.around?.whenReverted(step)
   }
 
   /** Tells whether there was anything. */

@@ -3,7 +3,7 @@ import type { FieldMeta } from '@/core/types'
 import { identityOf, isEmpty, isSameRow, markRemoved, readPath } from '@/core/values'
 import { findRow, type RowRef, runHandler, UndoPoint } from '@/expressions'
 import { rowsChanged } from '../handlers'
-import { publishEditedRow } from '../publish'
+import { publishData, publishEditedRow } from '../publish'
 import { rowAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import { transfersOf } from '../transfers'
@@ -14,12 +14,15 @@ import { rowName } from './rowTitle'
 
 const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
   const { config } = form
+  // By now the row around it may have been given up.
+  if (ref.undoPoint?.isReverted) return
   const { group: path, around } = ref
   const handler = readPath(form.expression, `${path}removefunction`)
   const hasScript = typeof handler === 'function'
   // Looking for what can have to be taken back costs time in a long group.
   const undoPoint = hasScript || ref.undoPoint ? new UndoPoint(config, ref) : undefined
   const rows = () => rowsOf(groupNow(form, group, around))
+  const publish = () => (around?.draft ? publishEditedRow(form) : publishData(form))
   // What its script works out is about the rows that are left; the row's own fields are still there for it.
   const deleted = findRow(config, form.data, ref)
   if (deleted) removeRows(form, group, [deleted], around, undoPoint)
@@ -28,6 +31,8 @@ const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
     const { ended } = await runHandler(config, handler, { ...ref, undoPoint, deleted })
     if (ended === 'closed' || ended === 'failed' || !form.isOpen) {
       undoPoint?.revert()
+      // Meanwhile the form may have been drawn without the row.
+      if (form.isOpen) publish()
       return
     }
   }

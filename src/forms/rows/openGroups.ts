@@ -102,8 +102,10 @@ export const removeRows = (
   const row = around && findRow(form.config, form.data, around)
   const remember = (change: (removed: readonly DetailRow[]) => DetailRow[]) => {
     // Rows of a row travel with it, the removed ones too.
-    if (row) setRemoved(row, change(removedFrom(row)))
-    else form.now.deleteRowsArray = change(form.now.deleteRowsArray ?? [])
+    if (row) return setRemoved(row, change(removedFrom(row)))
+    // A form that waits for its user after a lost session has the same list.
+    const removed = (form.now.deleteRowsArray ??= [])
+    removed.splice(0, removed.length, ...change(removed))
   }
   const put = () => putGroup(form, group, withRows(now, left), around)
   if (known.length) remember((removed) => [...removed, ...known])

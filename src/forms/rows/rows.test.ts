@@ -1,9 +1,11 @@
 import { showToast } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
+import { serverData } from '@/core/request'
 import { isRequired } from '@/core/save'
+import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta } from '@/core/types'
-import { checkDisabled } from '@/expressions'
+import { checkDisabled, checkIsShow } from '@/expressions'
 import { refusal, success, until } from '@/session/testServer'
 import {
   addRow,
@@ -16,10 +18,12 @@ import {
   openRow,
   ownRowFor,
   pickPlace,
+  resumeForm,
   resumeRows,
   rowEditorPlace,
   rowPlace,
   rowsOf,
+  runProcess,
   saveButton,
   screenForm,
   selectDataViewItemProcess,
@@ -542,6 +546,44 @@ describe('a removed row', () => {
     await opened({ eventexpressionstring: '[dtl].remove(){ [total] = 99; nonsense() }' })
     await deleteRowsColumn(screenForm(), 1, group())
     expect([column('id'), globValue.data.total, globValue.deleteRowsArray]).toEqual([['1', '2', '3'], '', []])
+  })
+
+  const slow = "await runprocessvalue('WAIT', 'total@total', 'id');"
+  const isAtWork = () => until(() => forms.sent().some(([command]) => command === 'WAIT'))
+
+  test('is shown again when its script fails, also where the form was drawn without it meanwhile', async () => {
+    const answer = heldAnswers('WAIT', () => ({ id: '1' }))
+    await opened({ eventexpressionstring: `[dtl].remove(){ ${slow} nonsense() }` })
+    const seen: number[] = []
+    const end = onPublished(() => seen.push(rowsOf(rows()).length))
+    const deleting = deleteRowsColumn(screenForm(), 1, group())
+    await isAtWork()
+    void forms.change('total', '5')
+    await until(() => seen.at(-1) === 2)
+    await answer(0)
+    await deleting
+    await until(() => seen.at(-1) === 3)
+    end()
+  })
+
+  test('is told to the server once, also when the session ends while its script is at work', async () => {
+    const answer = heldAnswers('WAIT', () => ({ id: '1' }))
+    await opened({ eventexpressionstring: `[dtl].remove(){ ${slow} }` })
+    await forms.change('total', '5')
+    const form = screenForm()
+    void deleteRowsColumn(form, 1, group())
+    await isAtWork()
+    forms.server.answers.ANY = refusal('', 'session_unregistred')
+    await serverData('ANY').catch(() => {})
+    await answer(0)
+    await until(() => rowsOf(form.data.dtl).length === 3)
+    setLoginUserInfo({ sessionid: 's2', id: '7' })
+    resumeForm()
+    const [item, json] = forms.navigator.open.mock.calls[0]
+    await forms.show(await runProcess(item, json))
+    await answer(1)
+    await screenForm().work.ended()
+    expect([column('id'), globValue.deleteRowsArray!.map(({ id }: Dict) => id)]).toEqual([['1', '3'], ['2']])
   })
 
   test.each([
@@ -1228,6 +1270,54 @@ describe('whoever works with a row for a while works with that row', () => {
     const { note, tags, place } = globValue.data
     expect({ note, tags, place }).toEqual({ note: data.note, tags: data.tags, place: data.place })
     expect(rowsOf(globValue.data.seats).map(({ item }) => item)).toEqual(['a', 'b', 'other'])
+  })
+
+  const parts = [rowsGroup('dtl.sub'), field('dtl.sub.n'), rowsGroup('seats'), field('seats.item')]
+
+  test('a row that is given up takes along what its parts have removed, also after they were taken over', async () => {
+    const answer = heldAnswers('WAIT', () => ({ id: '1' }))
+    const eventexpressionstring = `[seats].remove(){ [total] = 'one has gone' }
+      [dtl.sub.n].change(){ await runprocessvalue('WAIT', 'total@total', 'id'); detailRowRemove(element, 0, 'seats') }`
+    const given = { total: '', dtl: [{ qty: '1' }], seats: [{ item: 'a' }, { item: 'b' }] }
+    await forms.open([...fields, ...parts], { eventexpressionstring }, given)
+    openRow(screenForm(), group(), 0)
+    openNewRow(screenForm(), forms.fieldAt('dtl.sub'))
+    type('sub.n', '5')
+    void addRow(screenForm())
+    await answer(0)
+    await screenForm().work.ended()
+    expect(globValue.data.total).toBe('one has gone')
+    await leaveAddRows(screenForm(), group())
+    expect([globValue.data.total, rowsOf(globValue.data.seats).length]).toEqual(['', 2])
+  })
+
+  test('nothing is done any more for a part that was to be deleted from a row which is given up', async () => {
+    const answer = heldAnswers('WAIT', () => ({ id: '1' }))
+    const eventexpressionstring = `[dtl.qty].change(){ runprocessvalue('WAIT', 'total@total', 'id') }
+      [dtl.sub].remove(){ runprocessvalue('GONE', 'total@total', 'id') }`
+    await forms.open([...fields, ...parts], { eventexpressionstring }, { dtl: [{ qty: '1', sub: [{ n: '1' }] }] })
+    openRow(screenForm(), group(), 0)
+    type('qty', '2')
+    await until(() => forms.sent().length)
+    void deleteRowsColumn(screenForm(), 0, forms.fieldAt('dtl.sub'))
+    const leaving = leaveAddRows(screenForm(), group())
+    await answer(0)
+    await leaving
+    await screenForm().work.ended()
+    expect(forms.sent().map(([command]) => command)).toEqual(['WAIT'])
+  })
+
+  test('a column that is hidden in all rows is so again in one whose own settings are given up', async () => {
+    const eventexpressionstring = '[dtl.qty].change(){ [dtl.sum].hide() }'
+    await forms.open(
+      fields,
+      { varfncexpressionstring: '[dtl.price].hide()', eventexpressionstring },
+      { dtl: [{ qty: '1' }] },
+    )
+    openRow(screenForm(), group(), 0)
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.qty'), { qty: '2' })
+    await leaveAddRows(screenForm(), group())
+    expect(checkIsShow(forms.fieldAt('dtl.price'), globValue.expression, rows()[0])).toBe(false)
   })
 
   test('choices and rows that have gone because of a row are there again when that is given up', async () => {
