@@ -30,12 +30,17 @@ export const asList = <Item = any>(value: Item[] | Dict<Item> | null | undefined
 /** The records in what should be a list of them. */
 export const recordsIn = (value: unknown): Dict[] => asList(value as Dict[]).filter(isObject)
 
-/** A copy that shares no plain record or list with the original; dates, files and functions stay the same ones. */
+/** A record or list. Dates, files and the like are values as a whole. */
+export const hasMembers = (value: unknown): value is Dict => {
+  if (!isRecord(value)) return false
+  const prototype = Object.getPrototypeOf(value)
+  return Array.isArray(value) || !prototype || !Object.getPrototypeOf(prototype)
+}
+
+/** A copy that shares no record or list with the original; dates, files and functions stay the same ones. */
 export const deepCopy = <Value>(value: Value): Value => {
   if (Array.isArray(value)) return value.map(deepCopy) as Value
-  if (typeof value !== 'object' || value === null) return value
-  const prototype = Object.getPrototypeOf(value)
-  if (prototype && Object.getPrototypeOf(prototype)) return value
+  if (!hasMembers(value)) return value
   const copy: Dict = {}
   for (const key of Object.keys(value)) if (!isUnsafeKey(key)) copy[key] = deepCopy((value as Dict)[key])
   setRemoved(copy, removedFrom(value))

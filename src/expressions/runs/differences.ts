@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { identityOf, isRecord, isRowKey, placeOfRow, rowsOf } from '@/core/values'
+import { hasMembers, identityOf, isRecord, isRowKey, placeOfRow, rowsOf } from '@/core/values'
 
 /** What became of a value. */
 export interface Difference {
@@ -32,9 +32,6 @@ export interface Root {
   /** What has numbers for names in it are rows. Elsewhere, each is a record by itself. */
   hasRows?: boolean
 }
-
-/** The bytes of a file are no members. */
-const hasMembers = (value: unknown): value is Dict => isRecord(value) && !ArrayBuffer.isView(value)
 
 export const copyOf = <Value>(value: Value): Value =>
   Array.isArray(value) ? ([...value] as Value) : hasMembers(value) ? { ...value } : value

@@ -1307,6 +1307,16 @@ describe('whoever works with a row for a while works with that row', () => {
     expect(forms.sent().map(([command]) => command)).toEqual(['WAIT'])
   })
 
+  test('a date that a row has written over is there again once the row is given up', async () => {
+    const varfncexpressionstring = '[total] = new Date(0)'
+    const eventexpressionstring = "[dtl.qty].change(){ [total] = '' }"
+    await forms.open(fields, { varfncexpressionstring, eventexpressionstring })
+    openNewRow(screenForm(), group())
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.qty'), { qty: '2' })
+    await leaveAddRows(screenForm(), group())
+    expect(globValue.data.total).toEqual(new Date(0))
+  })
+
   test('a column that is hidden in all rows is so again in one whose own settings are given up', async () => {
     const eventexpressionstring = '[dtl.qty].change(){ [dtl.sum].hide() }'
     await forms.open(
