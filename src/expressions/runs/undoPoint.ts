@@ -42,7 +42,10 @@ const takeBack = (difference: Difference) => {
  * others have written stays as it is.
  */
 export class UndoPoint {
-  private readonly roots: Root[]
+  private readonly records: Root[]
+  /** What scripts have decided about rows stands under their numbers. */
+  private readonly state: Root
+  private readonly followRows: () => void
   /** How the work of each time is taken back. */
   private undo: (() => void)[] = []
   private end?: 'kept' | 'reverted'
@@ -54,20 +57,13 @@ export class UndoPoint {
     this.around = ref?.undoPoint
     const values = formValues(config)
     const data = () => values.now.data
-    this.roots = [
-      { record: data, hasRows: true },
-      {
-        // Rows may have come back meanwhile: what was decided about them goes back to their numbers first.
-        record: () => {
-          followRowState(config, data(), values.now.expression)
-          return values.now.expression
-        },
-      },
-    ]
+    this.records = [{ record: data, hasRows: true }]
     for (let row = ref; row; row = row.around) {
       const own = row
-      if (own.draft) this.roots.push({ record: () => findRow(config, data(), own), hasRows: true })
+      if (own.draft) this.records.push({ record: () => findRow(config, data(), own), hasRows: true })
     }
+    this.state = { record: () => values.now.expression }
+    this.followRows = () => followRowState(config, data(), values.now.expression)
   }
 
   /** The form has gone back to it: what its scripts still bring is for nobody. */
@@ -79,15 +75,20 @@ export class UndoPoint {
   during<Result>(work: () => Result): Result {
     if (this.end === 'kept' && this.around) return this.around.during(work)
     if (this.end === 'kept' || this.isLooking) return work()
-    const differences = differencesFrom(this.roots)
+    const looks = [differencesFrom(this.records), differencesFrom([this.state])]
     this.isLooking = true
     try {
       return work()
     } finally {
       this.isLooking = false
-      const found = differences()
-      // Rows come back before their values do.
-      if (found.length) this.whenReverted(() => found.forEach(takeBack))
+      const [written, decided] = looks.map((differences) => differences())
+      const takeAllBack = () => {
+        // Rows come back before their values do, and before what was decided about them.
+        written.forEach(takeBack)
+        if (decided.length) this.followRows()
+        decided.forEach(takeBack)
+      }
+      if (written.length || decided.length) this.whenReverted(takeAllBack)
     }
   }
 
