@@ -183,7 +183,7 @@ const Buttons = ({ item, busy, hasBiometrics, submit, press }: FieldProps) => (
 const Link = ({ item, press, side }: FieldProps & { side: 'flex-end' | 'center' }) => (
   <Button
     kind="quiet"
-    style={{ alignSelf: side, paddingHorizontal: space.xs }}
+    style={{ alignSelf: side, paddingHorizontal: 0 }}
     title={translate(item.labelname)}
     onPress={() => press(pathOf(item))}
   />
