@@ -8,7 +8,7 @@ import { extendRange } from './dates/FilterCalendarModal'
 import { chooseRow, chosenRows } from './lookup/choice'
 import { criteriaOf, getlookupCriteria } from './lookup/criteria'
 import { lookupList } from './lookup/lookupList'
-import { loadRows, type SearchMode } from './lookup/rows'
+import { loadRows, narrowingOf, type SearchMode } from './lookup/rows'
 import { readNumber, typedNumber } from './text/numbers'
 import { amountToEdit, typedText } from './text/textRules'
 
@@ -187,6 +187,15 @@ test('a lookup follows scripts and the fields that its metadata ties it to', () 
     expression: () => ({ dtl: { 0: { itemidlookupCriteria: { city: 'UB' } } } }),
   }
   expect(criteriaOf(narrowed, ofIndicator)).toEqual({ city: is('UB'), kind: is('y') })
+})
+
+test.each(['0', 0])('a list follows a 0, be it a text or a number: %p', (kind) => {
+  const LookupParamConfig = [{ fieldpath: 'customerid', parampath: 'kind', parammetadatacode: 'KIND' }]
+  const place = recordPlace({ kind }, { config: () => ({ LookupParamConfig }) })
+  const mapcriteria = [{ trgcolumnname: 'KIND', srccolumnname: 'kind' }]
+  const narrowed = { kind: { 0: { operator: '=', operand: '0' } } }
+  expect(narrowingOf(place, customer)).toEqual(narrowed)
+  expect(narrowingOf(place, { ...customer, lookupindicatorid: '7', mapcriteria })).toEqual(narrowed)
 })
 
 test('a filter of a list follows what another one begins with, then what is chosen there, and nothing once that is emptied', async () => {

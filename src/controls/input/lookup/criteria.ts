@@ -15,6 +15,9 @@ export const criteriaLookup = (values: unknown, criteria: CriteriaMap = {}): Cri
 const sourceValue = (place: FieldPlace, path: string) =>
   place.valueAt ? place.valueAt(path) : readPath(place.record(), path)
 
+/** What a list is asked for that follows this value: a 0 that is a number would ask for nothing. */
+const operandOf = (value: unknown) => (typeof value === 'number' ? String(value) : (value ?? ''))
+
 /** What narrows a field's lookup list: what scripts have set, then the values that its metadata ties it to. */
 export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
   const config = place.config()
@@ -27,7 +30,7 @@ export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): Criteria
     if (path.includes('.') && column && !deeper) source = `${path.split('.')[0]}.${column}`
     // A list's filter has noted what was chosen; until then what it began with counts.
     const value = (isOn(config.isDataView) ? entry.value : undefined) ?? sourceValue(place, source)
-    criteriaLookup({ [lower(entry.parammetadatacode)]: value ?? '' }, criteria)
+    criteriaLookup({ [lower(entry.parammetadatacode)]: operandOf(value) }, criteria)
   }
   return criteria
 }
@@ -37,8 +40,8 @@ const indicatorCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => 
   const criteria = criteriaLookup(stateEntry(place, field, 'lookupCriteria'))
   for (const { trgcolumnname, srccolumnname } of asList<Dict>(field.mapcriteria)) {
     const source = lower(srccolumnname)
-    const value = readPath(place.record(), source) ?? sourceValue(place, source) ?? ''
-    criteriaLookup({ [lower(trgcolumnname)]: value }, criteria)
+    const value = readPath(place.record(), source) ?? sourceValue(place, source)
+    criteriaLookup({ [lower(trgcolumnname)]: operandOf(value) }, criteria)
   }
   return criteria
 }
