@@ -193,6 +193,12 @@ test('methods run for ticked rows: all of them are deleted, and a form opens for
 
 test.each<[string, Dict, Dict, Dict]>([
   ['a member of the record', { srcindicatorpath: 'A', trgindicatorpath: 'B' }, { a: '1' }, { b: '1' }],
+  [
+    'a 0 as well, be it a number',
+    { srcindicatorpath: 'A', trgindicatorpath: 'B', defaultvalue: 'x' },
+    { a: 0 },
+    { b: 0 },
+  ],
   ['a default where it has none', { trgindicatorpath: 'B', defaultvalue: 'x' }, {}, { b: 'x' }],
   ['nothing for the path of detail rows', { semantictypeid: '2024', trgindicatorpath: 'rows' }, {}, {}],
   ['nothing that reaches out of a record', { trgindicatorpath: '__proto__', defaultvalue: 'x' }, {}, {}],
@@ -205,12 +211,14 @@ test('a record is asked by members of another one, under the names of the one th
     { SRC: 'Dept.ID', TRG: 'DepartmentId' },
     { SRC: 'none', TRG: 'Year', DEFAULT_VALUE: 'sysyear' },
     { TRG: 'Five', DEFAULT_VALUE: '5' },
+    { SRC: 'kind', TRG: 'Kind', DEFAULT_VALUE: '1' },
   ]
   const relation = { indicatormetainfo: { mapdata: { RELATION_DTL } } }
-  expect(getIndicatorParamMap(relation, { dept: { id: '3' } })).toEqual({
+  expect(getIndicatorParamMap(relation, { dept: { id: '3' }, kind: 0 })).toEqual({
     DepartmentId: '3',
     Year: new Date().getFullYear(),
     Five: '5',
+    Kind: 0,
   })
 })
 

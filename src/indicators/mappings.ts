@@ -3,7 +3,7 @@ import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { checkRowsRelationCrud } from '@/core/save'
 import type { Dict } from '@/core/types'
-import { asList, isBlank, isEmpty, isObject, isUnsafeKey, lower, readPath, recordsIn } from '@/core/values'
+import { asList, isBlank, isEmpty, isObject, isSaid, isUnsafeKey, lower, readPath, recordsIn } from '@/core/values'
 import { evaluateCondition } from '@/expressions'
 import type { IndicatorMapping, IndicatorRelation, ParameterMap } from './types'
 
@@ -34,7 +34,7 @@ export const setMapDetailConfig = (
     if (!isEmpty(semantictypeid) || !target || isUnsafeKey(target)) continue
     const own = readPath(data, lower(srcindicatorpath))
     const around = isEmpty(defaultvalue) ? readPath(header, lower(srcindicatorpath)) : undefined
-    const value = own || around || getDefaultValue(defaultvalue)
+    const value = [own, around].find(isSaid) ?? getDefaultValue(defaultvalue)
     if (value !== undefined) values[target] = value
   }
   return values
@@ -62,7 +62,7 @@ export const getIndicatorParamMap = (relation: IndicatorRelation | undefined, da
   )) {
     if (isEmpty(TRG) || isUnsafeKey(TRG!)) continue
     const own = isEmpty(SRC) ? undefined : readPath(data, lower(SRC))
-    if (own) parameters[TRG!] = own
+    if (isSaid(own)) parameters[TRG!] = own
     else if (!isEmpty(DEFAULT_VALUE)) parameters[TRG!] = getDefaultValue(DEFAULT_VALUE)
   }
   return parameters
