@@ -111,7 +111,7 @@ describe('a press on a row', () => {
     ['an indicator’s list, too', '123456', { b: '2', a: '1' }],
   ])('%s', async (_, metatypeid, narrowed) => {
     const { config } = await lists.open([column('id')])
-    selectDataViewItemList({ metadataid: '9', metatypeid, listmetadatacriteria: 'a=1&b=2' }, config)
+    selectDataViewItemList({ metadataid: '9', metatypeid, listmetadatacriteria: 'A=1&b=2' }, config)
     const [, json, , criteria] = lists.navigator.open.mock.calls[0]
     expect(json).toEqual({ a: '1', b: '2' })
     expect(

@@ -98,7 +98,8 @@ const openChildren = (row: Dict, config: DataViewConfig) => {
 
 /** The row names its target itself, and what that is to be given. */
 const openOwnLink = ({ metadataid, metatypeid, listmetadatacriteria }: Dict) => {
-  const criteria = getQueryStrings(listmetadatacriteria)
+  const named = Object.entries<Dict>(getQueryStrings(listmetadatacriteria))
+  const criteria = Object.fromEntries(named.map(([name, given]) => [lower(name), given]))
   // A form takes the values themselves.
   const values = Object.fromEntries(
     Object.entries(criteria).map(([name, given]) => [name, asList<Dict>(given)[0].operand]),
