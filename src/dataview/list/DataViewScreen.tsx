@@ -34,7 +34,7 @@ import { FooterFields } from './FooterFields'
 import { GridList } from './GridList'
 import { HeaderButtons, headerActions } from './HeaderButtons'
 import type { ListHost, ListPaging } from './host'
-import { ListActionStrip } from './ListActionStrip'
+import { actionsForTicked, ListActionStrip } from './ListActionStrip'
 import { areCards, ListWidthProvider, useRoomFor } from './listWidth'
 import { RenderGroup } from './RenderGroup'
 
@@ -173,6 +173,8 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   )
   const isBelowFilters = widget.footerSide === 'subHeader'
   const actions = fitted || !session || given ? [] : headerActions(config)
+  // Over the same corner: where there are none, several ticked rows leave the list its own.
+  const forTicked = ownRows && areSeveralTicked(ownRows) ? actionsForTicked(config) : []
   const narrowed = isNarrowed(config) || !!session?.range
   // Where there is nothing yet, the way to the first row stands in its place.
   const first = actions.length === 1 && !rows.length && !state.failed && !narrowed ? actions[0] : undefined
@@ -196,7 +198,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   )
   const list = (
     <View style={fitted ? undefined : styles.screen}>
-      {ownRows && areSeveralTicked(ownRows) ? <ListActionStrip config={config} /> : null}
+      {forTicked.length ? <ListActionStrip config={config} actions={forTicked} /> : null}
       {scrollsHead ? null : head}
       {isPartial || (state.failed && (rows.length || isTimeTable(Kind))) ? (
         <View style={styles.failure}>
@@ -204,7 +206,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
         </View>
       ) : null}
       <View aria-busy={state.loading === 'new' || undefined} style={fitted ? undefined : styles.screen}>
-        {first ? null : <HeaderButtons actions={actions} />}
+        {first || forTicked.length ? null : <HeaderButtons actions={actions} />}
         <RenderGroup
           key={language}
           mainConfig={screen}

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
-import { useSlice } from '@/core/store'
 import { gutter, Icon, Press, shadow, space, textOn, touch } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
 import { isPressable, SelectDataViewItemBtn } from '../buttons'
@@ -31,13 +30,11 @@ const lowWindow = 480
 
 /** The way to that, over the list's lower right corner. It comes before the rows: the Tab key may never see their end. */
 export const HeaderButtons = ({ actions }: { actions: RowAction[] }) => {
-  const { floatButtonRef } = useSlice('floatButtonReducer')
   const [open, setOpen] = useState(false)
   const { width } = useListWidth()
   const isLow = useWindowDimensions().height < lowWindow
-  // Several ticked rows have a strip of their own there.
   const [first] = actions
-  if (!first || floatButtonRef === -2) return null
+  if (!first) return null
   const accent = Colors.DEFAULT_COLOR
   const hasSeveral = actions.length > 1
   return (

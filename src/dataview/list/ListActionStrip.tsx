@@ -9,11 +9,13 @@ import type { DataViewConfig } from '../types'
 import { ActionFace } from './RowActions'
 import { rowMethods } from './rowActionList'
 
-/** What can be done with several ticked rows at once. The Tab key comes to it before the rows. */
-export const ListActionStrip = ({ config }: { config: DataViewConfig }) => {
+/** What can be done with several ticked rows at once. */
+export const actionsForTicked = (config: DataViewConfig): Dict[] =>
+  rowMethods(config) ?? asList<Dict>(config.ProcessDtlBtns).filter(isPressable)
+
+/** The Tab key comes to it before the rows. */
+export const ListActionStrip = ({ config, actions }: { config: DataViewConfig; actions: Dict[] }) => {
   const { width } = useRoom()
-  const actions = rowMethods(config) ?? asList<Dict>(config.ProcessDtlBtns).filter(isPressable)
-  if (!actions.length) return null
   return (
     <View pointerEvents="box-none" style={styles.strip}>
       <ScrollView horizontal showsHorizontalScrollIndicator={false} style={[styles.actions, { maxWidth: width * 0.8 }]}>

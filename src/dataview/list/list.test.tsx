@@ -488,6 +488,29 @@ test('several ticked rows have their operations over the list until a new questi
   expect(strip()).toBe(false)
 })
 
+test('what can be done with a list gives way to what can be done with its own ticked rows, and to nothing else', async () => {
+  const open = async (options: Dict) => {
+    lists.serve(2)
+    const { config, session } = await lists.open([shown('id')], { options })
+    config.ProcessHeaderBtn = [{ processname: 'Order' }]
+    const view = await render(
+      <Provider store={AppStore}>
+        <DataViewScreen config={config} value={session.state.rows} />
+      </Provider>,
+    )
+    for (const row of session.state.rows) await act(() => session.replaceRow(row, { checkType: true }))
+    const isThere = screen.queryByLabelText('Order') !== null
+    await view.unmount()
+    return isThere
+  }
+  const ticks = { showcheckbox: 'true' }
+  const ship = { processname: 'Ship', processmetadataid: '7', meta_dm_transfer_process_mobile: [{ id: '1' }] }
+  expect(await open({ ...ticks, meta_dm_process_dtl_mobile: [ship] })).toBe(false)
+  // The next list has none to tick.
+  expect(await open({})).toBe(true)
+  expect(await open(ticks)).toBe(true)
+})
+
 test.each<[string, Dict]>([
   ['a record', { name: { a: 1 } }],
   ['a list', { name: [[{ b: 2 }]] }],
