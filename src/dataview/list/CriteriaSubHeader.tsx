@@ -152,7 +152,7 @@ export const CriteriaSubHeader = ({ config, expression, fitted }: Props) => {
 
   const always = asList<FieldMeta>(config.Criteria).filter(({ ismandatorycriteria }) => isOn(ismandatorycriteria))
   const fields = drawnCriteria(panel.length ? panel : always, config, expression)
-  if (Number(globValue.layout) === 1 || !fields.length) return null
+  if (!fields.length) return null
   globValue.subHeaderRendered = true
 
   const { criteriaGradient } = config.widget ?? {}

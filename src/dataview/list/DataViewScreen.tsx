@@ -18,7 +18,7 @@ import {
   Txt,
   useLate,
 } from '@/core/ui'
-import { asList, isEmpty, isGiven } from '@/core/values'
+import { asList, isEmpty, isGiven, isOn } from '@/core/values'
 import { appState } from '@/platform/appState'
 import { getBackgroundColor, sideways, templateNamed, useTemplates, type WidgetTemplate } from '@/themes'
 import { areSeveralTicked, checkItemDataView } from '../buttons'
@@ -173,6 +173,8 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   )
   const isBelowFilters = widget.footerSide === 'subHeader'
   const actions = fitted || !session || given ? [] : headerActions(config)
+  // Sections of a page have no filters, but what is picked for a form on it lies over the page.
+  const isSection = isOn(globValue.layout) && !given
   // Over the same corner: where there are none, several ticked rows leave the list its own.
   const forTicked = ownRows && areSeveralTicked(ownRows) ? actionsForTicked(config) : []
   const narrowed = isNarrowed(config) || !!session?.range
@@ -192,7 +194,9 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const head = (
     <>
       {isBelowFilters ? null : title}
-      {session ? <CriteriaSubHeader config={screen} expression={expression} fitted={fitted || scrollsHead} /> : null}
+      {session && !isSection ? (
+        <CriteriaSubHeader config={screen} expression={expression} fitted={fitted || scrollsHead} />
+      ) : null}
       {isBelowFilters ? title : null}
     </>
   )

@@ -2,6 +2,7 @@ import { act, fireEvent, render, renderHook, screen, within } from '@testing-lib
 import { StyleSheet, Text } from 'react-native'
 import { Provider } from 'react-redux'
 import { recordPlace, switchItemsDv } from '@/controls/field'
+import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette } from '@/core/ui'
@@ -509,6 +510,22 @@ test('what can be done with a list gives way to what can be done with its own ti
   // The next list has none to tick.
   expect(await open({})).toBe(true)
   expect(await open(ticks)).toBe(true)
+})
+
+test('a section of a page has no filters; rows that are picked for a form on it have', async () => {
+  const { config, session } = await lists.open([shown('id'), filter('code', { labelname: 'Code' })])
+  globValue.layout = 1
+  const filters = async (host?: ListHost) => {
+    const view = await render(
+      <Provider store={AppStore}>
+        <DataViewScreen config={config} value={session.state.rows} host={host} />
+      </Provider>,
+    )
+    const found = screen.queryAllByPlaceholderText('Code').length
+    await view.unmount()
+    return found
+  }
+  expect([await filters(), await filters(hostOf())]).toEqual([0, 1])
 })
 
 test.each<[string, Dict]>([
