@@ -1,7 +1,7 @@
 import { type ComponentType, memo, Suspense } from 'react'
 import { type ControlProps, readField, usePlace, useWatched, variantsOf } from '@/controls/field'
 import { Spinner, soon } from '@/core/ui'
-import { isObject } from '@/core/values'
+import { isEmpty, isObject } from '@/core/values'
 import { type ChartProps, ProgressLine, ProgressLine2, ProgressLine3 } from './progress'
 
 type Drawing = keyof Pick<
@@ -22,11 +22,12 @@ const drawn = (name: Drawing) =>
 /** For rings that others draw. */
 export const Arcs = soon(() => import('./drawings').then((drawings) => ({ default: drawings.Arcs })))
 
+const BarCharts = drawn('BarCharts')
 const variants = variantsOf<ComponentType<ChartProps>>('RenderChart', {
   line: drawn('LineChart'),
   bezierLineChart: drawn('BezierLineChart'),
-  barChart: drawn('BarCharts'),
-  am_threed_cylinder_chart: drawn('BarCharts'),
+  barChart: BarCharts,
+  am_threed_cylinder_chart: BarCharts,
   pieChart: drawn('PieCharts'),
   pie: drawn('PiechartNew'),
   contributionGraph: drawn('ContriButrionGraphs'),
@@ -42,9 +43,10 @@ export const RenderChart = memo(({ item }: ControlProps) => {
   const place = usePlace()
   const own = useWatched((place) => readField(place, item))
   const record = place.record()
-  const Chart = variants.of(item.diagramtype) ?? ProgressLine
   // Where a chart is given a record of rows and no path into it, the rows are its values.
   const value = own ?? (isObject(Object.values(record)[0]) ? record : undefined)
+  // Companies have more kinds of charts. Of a single value there is no other than its part of a whole.
+  const Chart = variants.of(item.diagramtype) ?? (isObject(value) && !isEmpty(item.yaxis) ? BarCharts : ProgressLine)
   return (
     <Suspense fallback={<Spinner />}>
       <Chart item={item} value={value} record={record} />

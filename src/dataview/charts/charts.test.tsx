@@ -1,5 +1,7 @@
 import { render, screen } from '@testing-library/react-native'
+import { PlaceContext, recordPlace } from '@/controls/field'
 import { BarCharts } from './axes'
+import { RenderChart } from './RenderChart'
 import { CircleChartBottomValue, CircleChartInsideValue } from './rings'
 
 interface Drawn {
@@ -34,3 +36,16 @@ test.each([
     screen.getByText(String(text))
   }
 })
+
+test.each(['column', 'pie', 'pieChart'])(
+  'rows are seen by the columns that their chart names, also as %s',
+  async (diagramtype) => {
+    const rows = { 0: { day: 'Monday', sum: '5' }, 1: { day: 'Tuesday', sum: '2' } }
+    await render(
+      <PlaceContext.Provider value={recordPlace(rows)}>
+        <RenderChart item={{ diagramtype, xaxis: 'day', yaxis: 'sum' }} />
+      </PlaceContext.Provider>,
+    )
+    expect(await screen.findByLabelText('Monday: 5, Tuesday: 2')).toBeTruthy()
+  },
+)

@@ -84,8 +84,8 @@ const Legend = ({ points, chosen, choose }: { points: Point[]; chosen?: number; 
   </View>
 )
 
-export const PieCharts = ({ value }: ChartProps) => {
-  const points = slicesOf(value)
+export const PieCharts = ({ item, value }: ChartProps) => {
+  const points = slicesOf(value, item)
   return (
     <View style={styles.pie}>
       <Arcs points={points} size={180} thickness={90} />
@@ -95,9 +95,9 @@ export const PieCharts = ({ value }: ChartProps) => {
 }
 
 /** A ring with the chosen part's name in it. */
-export const PiechartNew = ({ value }: ChartProps) => {
+export const PiechartNew = ({ item, value }: ChartProps) => {
   const [chosen, choose] = useState<number>()
-  const points = slicesOf(value)
+  const points = slicesOf(value, item)
   const part = chosen === undefined ? undefined : points[chosen]
   return (
     <View style={styles.ring}>

@@ -20,13 +20,13 @@ export const pointsOf = (rows: unknown, { xaxis, yaxis }: FieldMeta): Point[] =>
     .filter(isRecord)
     .map((row) => ({ label: String(memberOf(row, xaxis) ?? ''), value: Number(memberOf(row, yaxis)) || 0 }))
 
-/** Slices name their members themselves; which names they use depends on the chart. */
-export const slicesOf = (rows: unknown): Point[] =>
+/** Slices can name their members themselves; which names they use depends on the chart. */
+export const slicesOf = (rows: unknown, { xaxis, yaxis }: FieldMeta): Point[] =>
   asList(rows as Dict)
     .filter(isRecord)
     .map((row) => ({
-      label: String(row.name ?? ''),
-      value: Number(row.population ?? row.value) || 0,
+      label: String(row.name ?? memberOf(row, xaxis) ?? ''),
+      value: Number(row.population ?? row.value ?? memberOf(row, yaxis)) || 0,
       color: row.color ?? row.itemStyle?.color,
     }))
 
