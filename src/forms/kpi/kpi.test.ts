@@ -106,6 +106,15 @@ test('a cell offers what the template says, also from a list that is only asked 
   expect(await loadRows(kpiPlace(screenForm(), cell, ''), cell)).toMatchObject([{ name: 'B' }])
 })
 
+test('where a server writes numbers, 0 is a default and an answer like others', async () => {
+  const cells = [fact('score', { defaultvalue: 0 }), fact('score', { defaultvalue: '7' })]
+  const page = { typecode: '2', kpitemplatefact: [fact('score', { defaultvalue: '5' })] }
+  const indicators = [indicator('a', [cells[0]]), indicator('b', [cells[1]], { columnname: 'TOTAL' })]
+  templateIs([{ ...page, kpitemplateindicator: indicators }])
+  await open({ kpidmmart: { 0: { id: '8', total: 0 } } })
+  expect(answers()).toEqual([0, 0])
+})
+
 test('a 0 that a script has worked out is an answer', async () => {
   templateIs([{ kpitemplateindicator: [indicator('a', [fact('score')])] }])
   const required = fields.map((each) => (each.paramrealpath === 'kpidmdtl.score' ? { ...each, isrequired: '1' } : each))

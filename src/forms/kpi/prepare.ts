@@ -1,7 +1,7 @@
 import { recordPlace } from '@/controls/field'
 import { CustomAlert } from '@/core/dialogs'
 import type { Dict } from '@/core/types'
-import { isBlank, isEmpty, isRecord, lower, recordsIn, rowsOf } from '@/core/values'
+import { isBlank, isEmpty, isRecord, isSaid, lower, recordsIn, rowsOf } from '@/core/values'
 import { runTextOver } from '@/expressions'
 import { nameValue, rowFinder } from '../lookups/names'
 import type { FormSession } from '../session'
@@ -18,11 +18,11 @@ import {
 
 /** A default of the page goes to all its cells of that name, until a cell has another. */
 const applyDefaults = (page: KpiPage) => {
-  const ofPage = (recordsIn(page.kpitemplatefact) as KpiFact[]).findLast(({ defaultvalue }) => !isEmpty(defaultvalue))
+  const ofPage = (recordsIn(page.kpitemplatefact) as KpiFact[]).findLast(({ defaultvalue }) => isSaid(defaultvalue))
   let current = ofPage?.defaultvalue
   if (!ofPage) return
   for (const fact of allFacts([page])) {
-    if (!isEmpty(fact.defaultvalue)) current = fact.defaultvalue
+    if (isSaid(fact.defaultvalue)) current = fact.defaultvalue
     else if (lower(fact.parampath) === lower(ofPage.parampath)) fact.defaultvalue = current
   }
 }
@@ -49,7 +49,7 @@ const restoreColumns = (pages: KpiPage[], record: Dict | undefined) => {
   for (const indicator of pages.flatMap(indicatorsOf)) {
     const value = record?.[lower(indicator.columnname)]
     const [fact] = factsOf(indicator)
-    if (fact && !isEmpty(indicator.columnname) && !isEmpty(value)) fact.defaultvalue = value
+    if (fact && !isEmpty(indicator.columnname) && isSaid(value)) fact.defaultvalue = value
   }
 }
 
