@@ -1,6 +1,17 @@
 import { getDefaultValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { _groupBy, asList, isEmpty, isOn, isRecord, lower, ownMember, readOptions, recordsIn } from '@/core/values'
+import {
+  _groupBy,
+  asList,
+  isBlank,
+  isEmpty,
+  isOn,
+  isRecord,
+  lower,
+  ownMember,
+  readOptions,
+  recordsIn,
+} from '@/core/values'
 import { getWidgetDV, getWidgets } from '@/themes'
 import type { DataViewButton, DataViewConfig } from './types'
 
@@ -61,7 +72,7 @@ const fieldsOf = (records: FieldMeta[]) => {
       paramrealpath: record.fieldpath,
       parampath: record.parampath || record.fieldpath,
     }
-    if (!isEmpty(field.defaultvalue)) {
+    if (!isBlank(field.defaultvalue)) {
       field.defaultvalue = getDefaultValue(field.defaultvalue)
       lists.DefualtValues.push(field)
     }
@@ -73,7 +84,7 @@ const fieldsOf = (records: FieldMeta[]) => {
     const isFilter = isOn(field.iscriteria) || isOn(field.ismandatorycriteria)
     if (isFilter && (!isOn(field.isadvanced) || isOn(field.iscriteria))) {
       // What the user chooses is kept in the filter: the rows' default stays what it is.
-      const criterion = { ...field, defaultvalue: isEmpty(field.defaultvalue) ? '' : String(field.defaultvalue) }
+      const criterion = { ...field, defaultvalue: isBlank(field.defaultvalue) ? '' : String(field.defaultvalue) }
       lists[isOn(field.isadvanced) ? 'CriteriaAdvanced' : 'Criteria'].push(criterion)
       const always = isOn(field.ismandatorycriteria) && isOn(field.iscriteria)
       if (always && openLookups.includes(String(field.lookuptype)) && !isEmpty(field.lookupmetadataid)) {

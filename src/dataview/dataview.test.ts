@@ -56,6 +56,7 @@ describe('what a list is narrowed to', () => {
   test.each<[string, FieldMeta, Dict]>([
     ['a default text is searched for', filter('Name', { defaultvalue: 'abc' }), { name: 'LIKE %abc%' }],
     ['other kinds are compared', filter('No', { datatype: 'long', defaultvalue: '5' }), { no: '= 5' }],
+    ['a number 0, too', filter('No', { datatype: 'long', defaultvalue: 0 as never }), { no: '= 0' }],
     ['a filter without a value asks for nothing', filter('name'), {}],
     ['what should be a column and is none neither', null as never, {}],
     ['an empty lookup neither', filter('kind', { lookuptype: 'label', valuefield: 'id' }), {}],

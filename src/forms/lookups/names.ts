@@ -3,7 +3,7 @@ import { criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/c
 import { getDefaultValue } from '@/core/display'
 import { formSlot } from '@/core/formValues'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, idsIn, isChoiceOf, isEmpty, isObject, lower } from '@/core/values'
+import { asList, idsIn, isBlank, isChoiceOf, isEmpty, isObject, lower } from '@/core/values'
 import { findRow, type RowRef } from '@/expressions'
 import { recordsOf } from '../rowGroup'
 import { type FieldInRecord, type FormContent, placesOf } from './places'
@@ -112,7 +112,7 @@ export const nameValue = async (
 /** The default of a lookup field stands for a row, and counts only when its list offers that. */
 export const defaultChoice = async (field: FieldMeta, place: FieldPlace, find: RowFinder) => {
   const value = getDefaultValue(field.defaultvalue)
-  const row = isEmpty(value) ? undefined : await find(place, field, String(value), false)
+  const row = isBlank(value) ? undefined : await find(place, field, String(value), false)
   if (row === null) fillLater(find, (form, find) => fillLookup(field, form, find))
   return row ? String(value) : undefined
 }
@@ -124,7 +124,7 @@ export const fillInOrder = async <Field extends FieldMeta>(
   followed: (field: Field) => string[],
   fill: (field: Field) => Promise<void>,
 ) => {
-  const isLater = (field: Field) => !isEmpty(field.defaultvalue) && followed(field).length > 0
+  const isLater = (field: Field) => !isBlank(field.defaultvalue) && followed(field).length > 0
   await Promise.all(fields.filter((field) => !isLater(field)).map(fill))
   // Only who follows one of these waits for it: a form with many of them would open late.
   const filled = new Map<string, Promise<void>>()

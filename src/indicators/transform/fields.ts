@@ -1,6 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import type { Dict, FieldMeta } from '@/core/types'
-import { isEmpty, isOn, lower, ownMember } from '@/core/values'
+import { isBlank, isEmpty, isOn, lower, ownMember } from '@/core/values'
 
 /** For whom fields are completed: the record of an indicator is filled in and shown by forms, its rows by lists. */
 export interface FieldUse {
@@ -74,7 +74,7 @@ export const completeField = (given: FieldMeta, use: FieldUse): FieldMeta => {
   const field = withPaths(given)
   const complete = ownMember(kinds, field.showtype)
   const ofKind = { id: field.paramrealpath, ...field, ...complete?.(field, use) }
-  if (!isEmpty(given.defaultvalue)) ofKind.defaultvalue = getDefaultValue(given.defaultvalue)
+  if (!isBlank(given.defaultvalue)) ofKind.defaultvalue = getDefaultValue(given.defaultvalue)
   return isOn(given.isrender) ? withPosition(ofKind, use) : ofKind
 }
 

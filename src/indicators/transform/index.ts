@@ -43,12 +43,12 @@ const startRecord = (fields: FieldMeta[], rowGroups: FieldMeta[], given: Dict | 
     const group = path.split('.').slice(0, -1).join('.')
     if (inRows.has(group)) {
       // What belongs to rows has no place beside them; a group without any keeps it for those that will be picked.
-      if (!isEmpty(defaultvalue) && !rowsOf(readPath(record, group)).length)
+      if (!isBlank(defaultvalue) && !rowsOf(readPath(record, group)).length)
         writePath(record, path, String(defaultvalue))
       continue
     }
     createFields(record, path, datatype)
-    if (!isEmpty(defaultvalue) && !isSaid(readPath(record, path))) writePath(record, path, String(defaultvalue))
+    if (!isBlank(defaultvalue) && !isSaid(readPath(record, path))) writePath(record, path, String(defaultvalue))
   }
   return record
 }
@@ -62,7 +62,7 @@ const filterOf = (column: FieldMeta): FieldMeta => ({
   ...column,
   ismandatorycriteria: 1,
   iscriteria: 1,
-  defaultvalue: isEmpty(column.defaultvalue) ? '' : String(column.defaultvalue),
+  defaultvalue: isBlank(column.defaultvalue) ? '' : String(column.defaultvalue),
 })
 
 const fieldLists = (given: FieldMeta[], use: FieldUse) => {

@@ -194,11 +194,13 @@ test('a form starts with what it is given, then with defaults; those of rows wai
     column('YEAR', { defaultvalue: 'sysyear' }),
     column('KIND', { defaultvalue: 'a' }),
     column('OPEN', { defaultvalue: 'no' }),
+    column('COUNT', { defaultvalue: 0 as never }),
     column('DTL', { showtype: 'rows' }),
     column('DTL.QTY', { defaultvalue: '1' }),
   ]
   const defaultData = { kind: 0, open: true, other: '1' }
   const { data } = open({ fields, item: { ...ofMethod('create'), defaultData } })
-  expect(data).toEqual({ year: `${new Date().getFullYear()}`, kind: 0, open: true, other: '1', dtl: { qty: '1' } })
+  const year = `${new Date().getFullYear()}`
+  expect(data).toEqual({ year, count: '0', kind: 0, open: true, other: '1', dtl: { qty: '1' } })
   expect(defaultData).toEqual({ kind: 0, open: true, other: '1' })
 })
