@@ -3,7 +3,7 @@ import { getComboValue } from '@/controls/input'
 import { showToast, whileWaiting } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, lastName, lower, markRemoved } from '@/core/values'
+import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, isSaid, lastName, lower, markRemoved } from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
 import { runDataView } from '@/dataview/openDataView'
 import { getRowItems } from '@/themes'
@@ -65,7 +65,7 @@ export const ownRowFor = (form: FormSession, row: DetailRow, group: FieldMeta): 
 export const shownRowFor = (form: FormSession, row: DetailRow, group: FieldMeta): DetailRow => {
   const own = ownRowFor(form, row, group)
   if (!own || isPicked(own)) return own ?? row
-  const said = Object.entries(own).filter(([name, value]) => name !== 'id' && !isEmpty(value))
+  const said = Object.entries(own).filter(([name, value]) => name !== 'id' && isSaid(value))
   return { ...row, ...Object.fromEntries(said) }
 }
 

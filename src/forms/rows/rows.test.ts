@@ -674,7 +674,11 @@ describe('the list to pick rows from', () => {
   })
 
   test('shows what the form has already, wherever that comes from; what is stored is deleted like in the form', async () => {
-    const stored = { 0: { id: 'r1', item: '1', qty: '5' }, 1: { id: 'r2', item: '3' }, 2: { id: 'r3', item: '3' } }
+    const stored = {
+      0: { id: 'r1', item: '1', qty: '5', price: 0 },
+      1: { id: 'r2', item: '3' },
+      2: { id: 'r3', item: '3' },
+    }
     forms.server.answers.GET_004 = success({ dtl: stored })
     const more = { actiontype: 'update', getdataprocesscode: 'GET_004' }
     const list = await offer(rowsGroup('dtl', { isshowdelete: '1' }), {}, more)
@@ -684,7 +688,7 @@ describe('the list to pick rows from', () => {
     expect(ticked()).toEqual([true, true, true])
 
     const place = pickPlace(screenForm(), group(), list[0])
-    expect(place.record()).toMatchObject({ id: '1', name: 'A', qty: '5' })
+    expect(place.record()).toMatchObject({ id: '1', name: 'A', qty: '5', price: 0 })
     await place.commit(forms.fieldAt('dtl.qty'), { qty: 0, checkType: false })
     expect(rows()[0]).toMatchObject({ id: 'r1', qty: 0 })
     await place.openRow!()
