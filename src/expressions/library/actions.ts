@@ -84,6 +84,8 @@ export const actions = {
     const field = run.form.field(path)
     if (!field || !run.form.isOnScreen) return
     const row = numberedRow(run, path) ?? (run.ref && path.startsWith(`${run.ref.group}.`) ? run.row : undefined)
+    // A loop can go one too far.
+    if (path.includes('[') && !row) return
     const isOver = run.form.budget.expect()
     run.callFor(() => void formHost.changeField(field, row, run.form.config).finally(isOver))
   },

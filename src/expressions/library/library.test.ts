@@ -106,6 +106,11 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { x: 15, y: 35 / 3, z: 0 },
   ],
   [
+    "function own(){ [rows.sum] = sum([rows.parts.n]) } [all] = sum([rows.parts.n]); repeatFunction('rows', 'own')",
+    { rows: [{ parts: [{ n: 1 }, { n: '2' }] }, { parts: { 0: { n: 4 } } }, { id: 'c' }] },
+    { all: 7, rows: [{ parts: [{ n: 1 }, { n: '2' }], sum: 3 }, { parts: { 0: { n: 4 } }, sum: 4 }, { id: 'c', sum: 0 }] },
+  ],
+  [
     "addrowmobile('lines', 'price@lines.price|new@lines.status')",
     { price: 12, lines: { 0: {}, 3: {}, rate: 2 } },
     { lines: { 0: {}, 3: {}, 4: { price: 12, status: 'new' }, rate: 2 } },
@@ -500,7 +505,7 @@ test('a row is removed by its number, or as the row of the script', async () => 
 })
 
 test('a loop sets off the change of each row by its number', async () => {
-  await run("for (var i = 0; i < 2; i++) changeTrigger('Rows[' + i + '].qty')", { rows: rows() })
+  await run("for (var i = 0; i <= 2; i++) changeTrigger('Rows[' + i + '].qty')", { rows: rows() })
   const called = forms.formHost.changeField.mock.calls as unknown[][]
   expect(called.map(([, row]) => row)).toEqual([rows()[0], rows()[1]])
 })

@@ -1,3 +1,4 @@
+import type { Dict } from '@/core/types'
 import { asMeant } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 import { liveRows, memberOf } from './rows'
@@ -8,13 +9,18 @@ const amount = (value: unknown) => {
   return isNumber && !Number.isNaN(Number(value)) ? Number(value) : 0
 }
 
+/** The rows of a group; of one that is a part of rows, those of the script's own row, else of all of them. */
+const rowsAt = (run: ScriptRun, group: string): Dict[] => {
+  const point = group.lastIndexOf('.')
+  if (point < 0 || run.rowAround(group)) return liveRows(run.valueAt(group))
+  return rowsAt(run, group.slice(0, point)).flatMap((row) => liveRows(memberOf(row, group.slice(point + 1))))
+}
+
 const columnOf = (run: ScriptRun, path: string): unknown[] => {
-  const [group, column] = path
-    .toLowerCase()
-    .replace(/\[[^[\]]*\]/g, '')
-    .split('.')
-  if (!column) throw new TypeError(`${path} is no column of a row group`)
-  return liveRows(run.valueAt(group)).map((row) => memberOf(row, column))
+  const column = path.toLowerCase().replace(/\[[^[\]]*\]/g, '')
+  const point = column.lastIndexOf('.')
+  if (point < 0) throw new TypeError(`${path} is no column of a row group`)
+  return rowsAt(run, column.slice(0, point)).map((row) => memberOf(row, column.slice(point + 1)))
 }
 
 const added = (numbers: number[]) => numbers.reduce((total, number) => asMeant(total + number), 0)
