@@ -1,7 +1,7 @@
 import { datephp, formatDate, formatTime, getFormatDateAndTime, readDate, strtotimephp } from '../dates'
 import { nameOfFile } from '../files/names'
 import type { ComboValue, Dict, FieldMeta } from '../types'
-import { isEmpty, lower, ownMember, readJson, readPath } from '../values'
+import { asMeant, isEmpty, lower, ownMember, readJson, readPath } from '../values'
 import { formatMoney, grouped } from './money'
 
 const localDate = (text: string) => readDate(text.replace(/^(\d+)-(\d+)-/, '$1/$2/'))
@@ -64,7 +64,9 @@ const displayValue = (value: any, field: FieldMeta, record: unknown, pickerText:
   if (field.lookuptype === 'combo' || field.lookuptype === 'popup') {
     return ownMember(rowOf(readPath(record, `${path.toLowerCase()}combo`)), field.displayfield!.toLowerCase())
   }
-  return field.datatype === 'time' ? timeOfDay(value) : value
+  if (field.datatype === 'time') return timeOfDay(value)
+  // What a script has added up reads as it is sent: 0.3, not 0.30000000000000004.
+  return typeof value === 'number' ? asMeant(value) : value
 }
 
 // Slow to make: not while the app starts.

@@ -108,7 +108,14 @@ test.each<[text: string, data: Dict, after: Dict]>([
   [
     "function own(){ [rows.sum] = sum([rows.parts.n]) } [all] = sum([rows.parts.n]); repeatFunction('rows', 'own')",
     { rows: [{ parts: [{ n: 1 }, { n: '2' }] }, { parts: { 0: { n: 4 } } }, { id: 'c' }] },
-    { all: 7, rows: [{ parts: [{ n: 1 }, { n: '2' }], sum: 3 }, { parts: { 0: { n: 4 } }, sum: 4 }, { id: 'c', sum: 0 }] },
+    {
+      all: 7,
+      rows: [
+        { parts: [{ n: 1 }, { n: '2' }], sum: 3 },
+        { parts: { 0: { n: 4 } }, sum: 4 },
+        { id: 'c', sum: 0 },
+      ],
+    },
   ],
   [
     "addrowmobile('lines', 'price@lines.price|new@lines.status')",
@@ -256,8 +263,8 @@ test.each<[text: string, data: Dict, after: Dict]>([
   ],
   [
     "[x] = getprocessparam('ask', 'Amount@amount|5@count|Note@header.note').sent",
-    { amount: 12 },
-    { x: { amount: '12', count: '5' } },
+    { amount: 0.1 + 0.2 },
+    { x: { amount: '0.3', count: '5' } },
   ],
   [
     "[x] = runprocessvalue('ask', 'a@a', 'sent') + runprocessvalue('ask', '1@a', 'zero') + runprocessvalue('none', '1@a', 'b')",

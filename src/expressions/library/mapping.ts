@@ -1,5 +1,5 @@
 import type { CriteriaMap, Dict } from '@/core/types'
-import { equals, isUnsafeKey, writePath } from '@/core/values'
+import { asMeant, equals, isUnsafeKey, writePath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
 import { memberOf } from './rows'
 
@@ -29,8 +29,10 @@ export interface SourceRules {
 
 type Pair = [target: string, value: unknown]
 
-const asText = (value: unknown) =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) ? JSON.stringify(value) : String(value)
+const asText = (value: unknown) => {
+  if (typeof value === 'number') return String(asMeant(value))
+  return typeof value === 'object' && value !== null && !Array.isArray(value) ? JSON.stringify(value) : String(value)
+}
 
 export const pairsOf = (mapping: unknown): [source: string, target: string][] =>
   String(mapping ?? '')

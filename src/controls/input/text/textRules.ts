@@ -1,5 +1,5 @@
 import type { FieldMeta } from '@/core/types'
-import { isEmpty } from '@/core/values'
+import { asMeant, isEmpty } from '@/core/values'
 import { isNumeric, readNumber } from './numbers'
 
 /** Shown in another form than the record has it, which could not be read back: it is edited as it is stored. */
@@ -15,7 +15,8 @@ const inDigits = (text: string) => (/\de-\d+$/.test(text) ? Number(text).toFixed
 
 /** An amount as it is typed: without separators, the currency and zeros that only fill it up. */
 export const amountToEdit = (value: unknown): string => {
-  const text = readNumber(isEmpty(value) ? '' : inDigits(String(value)), { datatype: 'amount' })
+  const written = String(typeof value === 'number' ? asMeant(value) : value)
+  const text = readNumber(isEmpty(value) ? '' : inDigits(written), { datatype: 'amount' })
   if (text === undefined) return String(value)
   return Number(text) === 0 ? '' : text.replace(/\.0*$/, '')
 }
