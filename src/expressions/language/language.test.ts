@@ -36,6 +36,8 @@ test.each([
   ['saveadd.click(){}', 'saveButtonExpression = async function(){};'],
   ['sum([Rows.Qty]) + avg([rows.qty])', 'sum("rows.qty",globValue) + avg("rows.qty",globValue)'],
   ['message(Анхаар, "Дүн" [a] буруу!)', String.raw`message("Анхаар"," \"Дүн\" [a] буруу!")`],
+  ['message(Анхаар, Дүн (₮) буруу); f()', 'message("Анхаар"," Дүн (₮) буруу"); f()'],
+  ['message(Анхаар, Дүн буруу :( ); f()', 'message("Анхаар"," Дүн буруу :( "); f()'],
   ['if([a].val()==NULL) close(this)', 'if(globValue.data.a==null) close(globValue)'],
   ['[a] &gt; 1 &amp;&amp; [b] == &quot;x&quot;', 'globValue.data.a > 1 && globValue.data.b == "x"'],
 ])('%s', (text, script) => {

@@ -30,6 +30,20 @@ const kindOf = ({ type }: ParsedToken): Token['kind'] => {
   return type === tokTypes.string || type === tokTypes.template || type === tokTypes.regexp ? 'text' : 'sign'
 }
 
+/** No message is longer. */
+const longestMessage = 2000
+
+/** Where a message's plain text ends: at the first bracket that closes, but for those that the text has opened itself. */
+const endOfMessage = (text: string, from: number): number => {
+  const [line] = text.slice(from, from + longestMessage).split('\n', 1)
+  let depth = 0
+  for (let at = 0; at < line.length; at++) {
+    if (line[at] === '(') depth++
+    else if (line[at] === ')' && depth-- === 0) return from + at
+  }
+  return text.indexOf(')', from)
+}
+
 /** Reads a script into its words and signs, comments left out. Fails where a text or pattern does not end. */
 export const readTokens = (text: string): Token[] => {
   const reader = Parser.tokenizer(text, { ecmaVersion: 2022 }) as unknown as Reader
@@ -47,7 +61,7 @@ export const readTokens = (text: string): Token[] => {
     if (token.kind === 'sign' && opening.includes(token.text)) open.push(tokens.length)
     if (token.text === 'message' && !ownMessage && tokens[tokens.length - 1]?.text !== '.') {
       const head = /^\s*\(/.exec(text.slice(end))?.[0].length
-      const close = text.indexOf(')', end)
+      const close = head ? endOfMessage(text, end + head) : -1
       if (head && close > 0) {
         token.raw = text.slice(end + head, close)
         token.end = close + 1
