@@ -42,8 +42,8 @@ export const fieldStateFunctions = {
 
   hideTab: (run: ScriptRun, index: number) => showTabAt(run, index, 'hide'),
   showTab: (run: ScriptRun, index: number) => showTabAt(run, index, 'show'),
-  activeTab: (run: ScriptRun, index: number) => {
-    run.form.now.processSelectedTab = index
+  activeTab: (run: ScriptRun, index: number | string) => {
+    run.form.now.processSelectedTab = Number(index)
   },
 
   kpiDetailButton: (run: ScriptRun, path: string) => {

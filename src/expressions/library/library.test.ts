@@ -330,7 +330,7 @@ test('names that every record has are no names of members', async () => {
 test('what scripts decide about buttons, tabs and fields', async () => {
   const showFields = [{ paramrealpath: 'Rows.Qty', labelname: 'old' }]
   await run(
-    "hideButton('print'); renameButton('save', 'Илгээх'); activeTab(1); showTab(0); hideTab(7); focusMobile('rows.QTY'); changeLabelName('rows[2].qty', 'Тоо'); setlookupcriteria('customer', 'a@type|b@none'); ignoreHdrDtlAutoChange('rows, x')",
+    "hideButton('print'); renameButton('save', 'Илгээх'); activeTab('1'); showTab(0); hideTab(7); focusMobile('rows.QTY'); changeLabelName('rows[2].qty', 'Тоо'); setlookupcriteria('customer', 'a@type|b@none'); ignoreHdrDtlAutoChange('rows, x')",
     { a: 3 },
     { showFields },
   )
