@@ -80,7 +80,7 @@ const fromLookup = (form: FormSession, given: DetailRow, group: FieldMeta): Deta
   const { field } = offeredRows(form) ?? {}
   const { checkedType, ...row } = deepCopy(given)
   for (const [name, value] of Object.entries(ownValuesOf(groupNow(form, group))))
-    if (isEmpty(row[name])) row[name] = value
+    if (!isSaid(row[name])) row[name] = value
   const source = valueFieldOf(form)
   if (field && !isBlank(given[source])) {
     const name = lastName(field.paramrealpath)

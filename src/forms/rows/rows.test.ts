@@ -666,11 +666,12 @@ describe('the list to pick rows from', () => {
     ])
   })
 
-  test('offers 0 like other ids of a server that writes numbers', async () => {
-    forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: 0, name: 'None' } })
-    const [none] = await offer(rowsGroup('dtl'))
+  test('offers 0 like other ids of a server that writes numbers, and leaves a count of 0 to its row', async () => {
+    forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: 0, name: 'None', qty: 0 } })
+    // New rows begin with that.
+    const [none] = await offer(rowsGroup('dtl'), { dtl: { qty: '1' } })
     await tick(none, true)
-    expect([column('item'), !!ownRowFor(screenForm(), none, group())]).toEqual([['0'], true])
+    expect([column('item'), column('qty'), !!ownRowFor(screenForm(), none, group())]).toEqual([['0'], [0], true])
   })
 
   test('shows what the form has already, wherever that comes from; what is stored is deleted like in the form', async () => {
