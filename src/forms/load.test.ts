@@ -199,6 +199,13 @@ describe('the command that reads the record', () => {
       { a: equal('own') },
     ],
     [
+      'such a member also where it is the number 0',
+      { get_bp_code2: get({ fieldpath: 'other', parampath: 'a' }) },
+      { a: 0, other: 'x' },
+      {},
+      { a: equal(0) },
+    ],
+    [
       'the record of a checklist entry',
       { get_bp_code2: get({ fieldpath: 'id', parampath: 'id' }) },
       {},
