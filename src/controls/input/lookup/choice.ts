@@ -3,15 +3,14 @@ import { asList, idsIn, isBlank, isEmpty, isGiven, isObject, isOn, lower, ownMem
 import { type FieldPlace, readField } from '../../field'
 
 /** Some servers write numbers: also there, 0 is an id and a name like others. */
-const member = (row: Dict, name: unknown): unknown => {
+const member = (row: Dict, name: unknown): any => {
   const value = ownMember(row, lower(name))
   return typeof value === 'number' ? String(value) : value
 }
 
 /** What a row is stored as, and what it shows. */
-export const choiceValue = (row: Dict, field: FieldMeta) => (isOn(field.isKpi) ? row.id : member(row, field.valuefield))
-export const choiceName = (row: Dict, field: FieldMeta) =>
-  isOn(field.isKpi) ? row.name : member(row, field.displayfield)
+export const choiceValue = (row: Dict, field: FieldMeta) => member(row, isOn(field.isKpi) ? 'id' : field.valuefield)
+export const choiceName = (row: Dict, field: FieldMeta) => member(row, isOn(field.isKpi) ? 'name' : field.displayfield)
 
 const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value))
 

@@ -1,4 +1,7 @@
+import { render, screen } from '@testing-library/react-native'
 import '@/controls'
+import { PlaceContext } from '@/controls/field'
+import { RenderRadio } from '@/controls/input'
 import { loadRows } from '@/controls/input/lookup/rows'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
@@ -113,6 +116,19 @@ test('where a server writes numbers, 0 is a default and an answer like others', 
   templateIs([{ ...page, kpitemplateindicator: indicators }])
   await open({ kpidmmart: { 0: { id: '8', total: 0 } } })
   expect(answers()).toEqual([0, 0])
+})
+
+test('all rows of its list are offered, also the one whose id is the number 0', async () => {
+  forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: 0, name: 'None' }, 1: { id: 1, name: 'Some' } })
+  templateIs([{ kpitemplateindicator: [indicator('a', [fact('a', { showtype: 'radio', lookupmetadataid: 'list' })])] }])
+  await open({})
+  const [cell] = cells()
+  await render(
+    <PlaceContext.Provider value={kpiPlace(screenForm(), cell, '')}>
+      <RenderRadio item={cell} />
+    </PlaceContext.Provider>,
+  )
+  expect(screen.getAllByRole('radio')).toHaveLength(2)
 })
 
 test('a 0 that a script has worked out is an answer', async () => {
