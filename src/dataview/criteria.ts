@@ -24,7 +24,7 @@ const criterionOf = (conditions: Criterion[]) => (conditions.length > 1 ? condit
 export const operandsOf = (value: unknown): string[] => {
   if (Array.isArray(value)) return value.flatMap(operandsOf)
   if (isObject(value)) return operandsOf(value.id)
-  return isEmpty(value) || value === clearMark ? [] : [String(value)]
+  return isBlank(value) || value === clearMark ? [] : [String(value)]
 }
 
 /** The user sees only some rows of the list. */

@@ -7,7 +7,7 @@ import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
 import { getWidgetDV, getWidgets } from '@/themes'
 import { CriteriaChange, onRefreshDataViewData, refreshList, setDefaultValueLookUp } from '.'
-import { listCriteria } from './criteria'
+import { listCriteria, operandsOf } from './criteria'
 import { chooseRange } from './openDataView'
 import { column, filter, ids, settled, type TestLists, testLists } from './testLists'
 import type { DataViewConfig } from './types'
@@ -24,6 +24,10 @@ const narrowedTo = async () => {
   await settled()
   return Object.fromEntries(lists.asked())
 }
+
+test('a chosen row counts also where its id is the number 0', () => {
+  expect(operandsOf([{ id: 0 }, { id: 1 }, { id: '' }])).toEqual(['0', '1'])
+})
 
 describe('what a list is narrowed to', () => {
   test('in a workspace is what that maps for it, and what the link asks for that led there, as far as it has the columns', () => {

@@ -211,6 +211,7 @@ test('a record is asked by members of another one, under the names of the one th
     { SRC: 'Dept.ID', TRG: 'DepartmentId' },
     { SRC: 'none', TRG: 'Year', DEFAULT_VALUE: 'sysyear' },
     { TRG: 'Five', DEFAULT_VALUE: '5' },
+    { TRG: 'None', DEFAULT_VALUE: 0 as never },
     { SRC: 'kind', TRG: 'Kind', DEFAULT_VALUE: '1' },
   ]
   const relation = { indicatormetainfo: { mapdata: { RELATION_DTL } } }
@@ -218,6 +219,7 @@ test('a record is asked by members of another one, under the names of the one th
     DepartmentId: '3',
     Year: new Date().getFullYear(),
     Five: '5',
+    None: 0,
     Kind: 0,
   })
 })

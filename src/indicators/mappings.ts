@@ -33,7 +33,7 @@ export const setMapDetailConfig = (
     const target = lower(trgindicatorpath)
     if (!isEmpty(semantictypeid) || !target || isUnsafeKey(target)) continue
     const own = readPath(data, lower(srcindicatorpath))
-    const around = isEmpty(defaultvalue) ? readPath(header, lower(srcindicatorpath)) : undefined
+    const around = isBlank(defaultvalue) ? readPath(header, lower(srcindicatorpath)) : undefined
     const value = [own, around].find(isSaid) ?? getDefaultValue(defaultvalue)
     if (value !== undefined) values[target] = value
   }
@@ -63,7 +63,7 @@ export const getIndicatorParamMap = (relation: IndicatorRelation | undefined, da
     if (isEmpty(TRG) || isUnsafeKey(TRG!)) continue
     const own = isEmpty(SRC) ? undefined : readPath(data, lower(SRC))
     if (isSaid(own)) parameters[TRG!] = own
-    else if (!isEmpty(DEFAULT_VALUE)) parameters[TRG!] = getDefaultValue(DEFAULT_VALUE)
+    else if (!isBlank(DEFAULT_VALUE)) parameters[TRG!] = getDefaultValue(DEFAULT_VALUE)
   }
   return parameters
 }

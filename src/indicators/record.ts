@@ -42,7 +42,7 @@ const fillSettings = async ({ attrLink }: IndicatorConfig, data: Dict, find: Row
 
 /** The defaults of lookups; a group without rows keeps them for those that will be picked. */
 const fillLookups = async (config: IndicatorConfig, data: Dict, find: RowFinder) => {
-  const fields = config.attrLink.filter((field) => hasChoices(field) && !isEmpty(field.defaultvalue))
+  const fields = config.attrLink.filter((field) => hasChoices(field) && !isBlank(field.defaultvalue))
   const rowGroups = new Set(config.groupTabs.map(({ paramrealpath }) => paramrealpath))
   await fillInOrder(fields, followedByIndicator, async (field) => {
     const path = lower(field.paramrealpath)

@@ -244,16 +244,21 @@ test('attached files are linked to the saved record', async () => {
 
 test('the default of a lookup counts only when its list has such a row', async () => {
   app.server.answers.kpiIndicatorDataList = ({ parameters }) => {
-    const rows = [{ code: 'A', name: 'Ton' }].filter(({ code }) => parameters.criteria.code[0].operand === code)
+    const units = [
+      { code: 'A', name: 'Ton' },
+      { code: '0', name: 'None' },
+    ]
+    const rows = units.filter(({ code }) => parameters.criteria.code[0].operand === code)
     return success({ rows: { ...rows } })
   }
   const unit = { showtype: 'combo', lookupindicatorid: '3', mvidfield: 'CODE' }
   const fields = [
     indicatorField('A', { ...unit, defaultvalue: 'A' }),
     indicatorField('B', { ...unit, defaultvalue: 'B' }),
+    indicatorField('C', { ...unit, defaultvalue: 0 as never }),
   ]
   const { data } = await open({ fields })
-  expect(data).toMatchObject({ a: 'A', acombo: { name: 'Ton' }, b: '' })
+  expect(data).toMatchObject({ a: 'A', acombo: { name: 'Ton' }, b: '', c: '0', ccombo: { name: 'None' } })
 })
 
 test('rows that are picked into a tab have the defaults of their columns', async () => {
