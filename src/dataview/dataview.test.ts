@@ -121,9 +121,11 @@ describe('what a list is narrowed to', () => {
     lists.serve([{ id: '1' }, { id: '2', unit: 'kg' }, { id: '3', unit: 0 }])
     const unit = column('Unit', { defaultvalue: 'pc' })
     const due = column('Due', { iscriteria: '1', defaultvalue: '2024-05-01' })
-    const { config, session } = await lists.open([column('id'), unit, due])
+    const count = column('Count', { defaultvalue: 0 as never })
+    const { config, session } = await lists.open([column('id'), unit, due, count])
     await CriteriaChange('2024-05-02', config.Criteria![0], config)
     expect(session.state.rows.map((row) => row.unit)).toEqual(['pc', 'kg', 0])
+    expect(session.state.rows.map((row) => row.count)).toEqual([0, 0, 0])
     // What a filter begins with is no value of the rows.
     expect(session.state.rows.map((row) => row.due)).toEqual([undefined, undefined, undefined])
   })

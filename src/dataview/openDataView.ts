@@ -20,7 +20,7 @@ import type { DataViewConfig } from './types'
 const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict[] => {
   const defaults = asList(DefualtValues).filter(
     ({ ismandatorycriteria, iscriteria, defaultvalue }) =>
-      !isOn(ismandatorycriteria) && !isOn(iscriteria) && !isEmpty(defaultvalue),
+      !isOn(ismandatorycriteria) && !isOn(iscriteria) && !isBlank(defaultvalue),
   )
   for (const row of rows) {
     if (isGiven(Style?.defaultselect)) row.checkType = true
