@@ -957,6 +957,17 @@ test('the sum and the buttons of a basket stay in reach below its rows', () => {
   ])
 })
 
+test('the filters of a list to pick from are within reach, also where it has them in a panel', async () => {
+  const filter = column('code', { labelname: 'Code', iscriteria: '1', isadvanced: '1' })
+  forms.server.answers.META_DATA_MOBILE_004 = success(listMetadata([column('name'), filter]))
+  await forms.open([rowsGroup('lines'), lookup('lines.item')])
+  await showRowsModelPopup(screenForm(), forms.fieldAt('lines'))
+  const { group, list } = offeredRows(screenForm())!
+  await show(<AddRow route={{ params: { form: screenForm(), fieldConfig: group, rowsconfigData: list as never } }} />)
+  await fireEvent.press(screen.getByLabelText(translate('filter')))
+  expect(screen.getByPlaceholderText('Code')).toBeTruthy()
+})
+
 test('a list to pick from counts the rows that have something of it, and none in which nothing is chosen', async () => {
   forms.server.answers.META_DATA_MOBILE_004 = success(listMetadata([column('name')]))
   await forms.open([rowsGroup('lines'), lookup('lines.item')], {}, { lines: [{ item: '3' }, { item: '' }] })

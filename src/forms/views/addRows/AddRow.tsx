@@ -2,9 +2,11 @@ import { useEffect, useRef, useSyncExternalStore } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
 import { endTyping } from '@/controls/field'
 import { askFirst } from '@/core/dialogs'
-import { useLanguage } from '@/core/language'
+import { globFunctions } from '@/core/globValue'
+import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { barInk, ErrorState, Guard, Header, Icon, palette } from '@/core/ui'
+import { barInk, ErrorState, Guard, Header, Icon, Press, palette, touch } from '@/core/ui'
+import { isBlank } from '@/core/values'
 import { onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
 import { getBackgroundColor } from '@/themes'
@@ -32,12 +34,26 @@ const titleOf = (form: FormSession) => {
   return row && !row.isNew ? 'editRow' : 'addRow'
 }
 
-const Bar = ({ form, onLeave }: { form: FormSession; onLeave: () => void }) => {
+/** Opens the filters of a list to pick from that has them in a panel. */
+const filterButton = () => (
+  <Press label={translate('filter')} style={styles.button} onPress={() => globFunctions.DataViewCriteriaAdvanced?.()}>
+    <Icon name="filter" color={barInk()} />
+  </Press>
+)
+
+const Bar = ({ form, config, onLeave }: { form: FormSession; config?: ScreenConfig | null; onLeave: () => void }) => {
   const last = useRef('')
   // While the window closes it keeps its title.
   const now = () => (last.current = layersOf(form).length || !last.current ? titleOf(form) : last.current)
   const title = useSyncExternalStore(onPublished, now, now)
-  return <Header title={title} renderLeft={() => <Icon name="arrow-left" color={barInk()} />} onPressLeft={onLeave} />
+  return (
+    <Header
+      title={title}
+      renderLeft={() => <Icon name="arrow-left" color={barInk()} />}
+      onPressLeft={onLeave}
+      renderRight={isBlank(config?.CriteriaAdvanced) ? undefined : filterButton}
+    />
+  )
 }
 
 /** Lies over a form: one of its rows to fill in, or a list to pick rows from. */
@@ -65,7 +81,7 @@ export const AddRow = ({ route }: Props) => {
   const config = rowsconfigData?.config
   return (
     <View role="main" style={[styles.screen, { backgroundColor: config ? getBackgroundColor(config) : palette.card }]}>
-      <Bar form={form} onLeave={leave} />
+      <Bar form={form} config={config} onLeave={leave} />
       <Guard instead={(again) => <ErrorState text="screenBroken" onRetry={again} />}>
         <ProcessDtlAddRows form={form} dtlConfig={group} configAndData={rowsconfigData} />
       </Guard>
@@ -73,4 +89,7 @@ export const AddRow = ({ route }: Props) => {
   )
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1 } })
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  button: { minWidth: touch, height: '100%', alignItems: 'center', justifyContent: 'center' },
+})
