@@ -88,7 +88,7 @@ describe('a press on a row', () => {
     ['what its filter begins with', {}, '9'],
     ['what it was opened for instead', { dept: equals('3') }, '3'],
   ])('hands on, where the row does not say it, what the list is narrowed to: %s', async (_, stateCriteria, operand) => {
-    const links = [link('a', { srcparam: 'dept', trgparam: 'dept' })]
+    const links = [link('a', { srcparam: 'Dept', trgparam: 'dept' })]
     const dept = filter('dept', { datatype: 'long', defaultvalue: '9' })
     const options = { meta_dm_drilldown_dtl_mobile: links }
     const { config } = await lists.open([column('id'), dept], { options }, { stateCriteria })

@@ -32,7 +32,7 @@ export const checkCriteriaDrillDown = (
 /** What the opened screen is given: a member of the row, or what the list is filtered by in its place. */
 const parametersOf = ({ srcparam, trgparam }: DrillDownLink, row: Dict, config: DataViewConfig): CriteriaMap => {
   if (isEmpty(srcparam)) return {}
-  const filter = asList(config.Criteria).find(({ fieldpath }) => fieldpath === srcparam)
+  const filter = asList(config.Criteria).find(({ fieldpath }) => lower(fieldpath) === lower(srcparam))
   // An empty filter leaves the list narrowed to what it was opened for.
   const [opened] = Object.values((filter && config.CriteriaJson?.[lower(srcparam)]) ?? {})
   const filtered = operandsOf(filter?.defaultvalue)[0] ?? opened?.operand
