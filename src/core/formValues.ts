@@ -25,6 +25,7 @@ const fresh = () => ({
   // Files that were attached to another form must not be saved with this one.
   uploadedfiles: [],
   filesData: undefined,
+  // The row that is open in the row editor, under the path of its group.
   modalData: undefined,
   addRowsModal: undefined,
   rowsconfigData: undefined,

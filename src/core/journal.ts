@@ -1,5 +1,6 @@
 import type { Turn, Turns } from './turns'
 import type { Dict } from './types'
+import { identityOf, isRecord, rowsOf } from './values'
 
 /** While a row is open in the row editor, its values are there; the row itself has others until it takes these over. */
 export interface RowDraft {
@@ -27,7 +28,7 @@ const none: Entry = { typed: 0, basedOn: 0 }
 
 /**
  * Who has written the values of an open form, and when. It tells whether a script may write over a value, and what the user
- * would lose. A value is known by its holder, which is the row or the form, and by its name there.
+ * would lose. A value is known by its owner, which is the row or the form, and by its name there.
  */
 export class Journal {
   private readonly turns: Turns
@@ -39,19 +40,19 @@ export class Journal {
     this.turns = turns
   }
 
-  private of(holder: object, name: string): Entry {
-    return this.entries.get(holder)?.get(name) ?? none
+  private of(owner: object, name: string): Entry {
+    return this.entries.get(owner)?.get(name) ?? none
   }
 
-  private note(holder: object, name: string, entry: Partial<Entry>) {
-    const values = this.entries.get(holder) ?? new Map<string, Entry>()
-    this.entries.set(holder, values.set(name, { ...none, ...values.get(name), ...entry }))
+  private note(owner: object, name: string, entry: Partial<Entry>) {
+    const values = this.entries.get(owner) ?? new Map<string, Entry>()
+    this.entries.set(owner, values.set(name, { ...none, ...values.get(name), ...entry }))
   }
 
   /** The user has written the value; gives the number of that. */
-  noteTyped(holder: object, name: string, record: Dict, draft?: RowDraft): number {
+  noteTyped(owner: object, name: string, record: Dict, draft?: RowDraft): number {
     const typed = this.turns.tick()
-    this.note(holder, name, { typed, value: record[name], choice: record[`${name}combo`], draft, workedOut: undefined })
+    this.note(owner, name, { typed, value: record[name], choice: record[`${name}combo`], draft, workedOut: undefined })
     return typed
   }
 
@@ -65,36 +66,39 @@ export class Journal {
     return [...this.touched].flatMap(([member, at]) => (at > change ? [member] : []))
   }
 
-  noteWorkedOut(holder: object, name: string, value: number) {
-    const { workedOut } = this.of(holder, name)
+  noteWorkedOut(owner: object, name: string, value: number) {
+    const { workedOut } = this.of(owner, name)
     if (workedOut) workedOut.add(value)
-    else this.note(holder, name, { workedOut: new Set([value]) })
+    else this.note(owner, name, { workedOut: new Set([value]) })
   }
 
-  isWorkedOut(holder: object, name: string, value: number): boolean {
-    return !!this.of(holder, name).workedOut?.has(value)
+  isWorkedOut(owner: object, name: string, value: number): boolean {
+    return !!this.of(owner, name).workedOut?.has(value)
   }
 
-  /** A script that was interrupted has read the value. */
-  noteRead(turn: Turn, holder: object, name: string) {
-    const { typed, basedOn } = this.of(holder, name)
-    turn.known = Math.max(turn.known, typed, basedOn)
+  /** A script that was interrupted has read the value; with a group, all that is in its rows. */
+  noteRead(turn: Turn, owner: object, name: string, value: unknown) {
+    const note = ({ typed, basedOn }: Entry) => {
+      turn.known = Math.max(turn.known, typed, basedOn)
+    }
+    note(this.of(owner, name))
+    for (const row of isRecord(value) ? rowsOf(value) : []) this.entries.get(identityOf(row))?.forEach(note)
   }
 
-  typedAt(holder: object, name: string): number {
-    return this.of(holder, name).typed
+  typedAt(owner: object, name: string): number {
+    return this.of(owner, name).typed
   }
 
   /** The user has typed the value, as this record has it, after that change. */
-  isTypedSince(change: number, holder: object, name: string, record?: object): boolean {
-    const { typed, draft } = this.of(holder, name)
+  isTypedSince(change: number, owner: object, name: string, record?: object): boolean {
+    const { typed, draft } = this.of(owner, name)
     return change < typed && (!draft || draft.isCommitted || draft.record === record)
   }
 
   /** A script has given the row anew: what the user has typed in it since the change stays. */
-  putTypedBack(change: number, holder: object, record: Dict) {
-    this.entries.get(holder)?.forEach(({ value, choice }, name) => {
-      if (record[name] === value || !this.isTypedSince(change, holder, name, record)) return
+  putTypedBack(change: number, owner: object, record: Dict) {
+    this.entries.get(owner)?.forEach(({ value, choice }, name) => {
+      if (record[name] === value || !this.isTypedSince(change, owner, name, record)) return
       record[name] = value
       if (choice !== undefined || record[`${name}combo`] !== undefined) record[`${name}combo`] = choice
     })
@@ -106,12 +110,12 @@ export class Journal {
    * changed, and its script waits for the user. The user changes the quantity, whose script writes the total. The first script
    * goes on with the old quantity in a variable: its total must not come over the newer one.
    */
-  mayWrite(turn: Turn, holder: object, name: string, record?: object): boolean {
-    const isOutdated = turn.isInterrupted && turn.known < this.of(holder, name).basedOn
-    return !isOutdated && !this.isTypedSince(turn.since, holder, name, record)
+  mayWrite(turn: Turn, owner: object, name: string, record?: object): boolean {
+    const isOutdated = turn.isInterrupted && turn.known < this.of(owner, name).basedOn
+    return !isOutdated && !this.isTypedSince(turn.since, owner, name, record)
   }
 
-  noteWritten(turn: Turn, holder: object, name: string) {
-    if (this.turns.hasInterrupted) this.note(holder, name, { basedOn: turn.known })
+  noteWritten(turn: Turn, owner: object, name: string) {
+    if (this.turns.hasInterrupted) this.note(owner, name, { basedOn: turn.known })
   }
 }

@@ -81,7 +81,7 @@ export const runChange = async (
   await runLost(form, await dropStrayChoices(form, field, row, undoPoint), turn, undoPoint)
 }
 
-/** Fields that have lost their choices have changed, too. When the end of the session cuts them off, each goes on later. */
+/** Fields that have lost their choices have changed, too. When the user is signed out meanwhile, each goes on later. */
 const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, undoPoint?: UndoPoint) => {
   const next = queue()
   const run = ({ field, row }: FieldInRecord, own?: Turn) => runChange(form, field, row, undefined, undoPoint, own)

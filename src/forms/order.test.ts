@@ -802,3 +802,29 @@ describe('a server that does not answer holds the form up for ten seconds', () =
     expect(globValue.data).toMatchObject({ sum: 190 })
   })
 })
+
+test('a script that was slower than others wait for adds up all rows as the newest changes have left them', async () => {
+  const total = '[total] = sum([dtl.qty])'
+  await time.ended(
+    forms.open(
+      [field('total'), rowsGroup('dtl'), field('dtl.good'), field('dtl.qty')],
+      {
+        eventexpressionstring: `[dtl.good].change(){ [dtl.qty] = runprocessvalue('A', 'dtl.good@good', 'qty'); ${total} }
+          [dtl.qty].change(){ ${total} }`,
+      },
+      { dtl: [{ qty: '1' }, { qty: '2' }] },
+    ),
+  )
+  forms.server.answers.A = success({ qty: '5' })
+  time.slow(() => 12_000)
+  const type = (at: number, name: string, value: string) =>
+    rowPlace(screenForm(), forms.fieldAt('dtl'), rowsOf(globValue.data.dtl)[at]).commit(forms.fieldAt(`dtl.${name}`), {
+      [name]: value,
+    })
+  void type(0, 'good', '1')
+  await time.pass(5000)
+  void type(1, 'qty', '20')
+  await time.ended(screenForm().work.ended())
+  await time.pass(5000)
+  expect(globValue.data.total).toBe(25)
+})

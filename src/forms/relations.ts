@@ -59,11 +59,11 @@ const fillGroup = async (
   // After a long time, others have had their turn: the group may be filled for a later change.
   await turn.comes()
   const { journal } = form.values
-  const [holder, name] = around ? [around.row, lastName(path)] : [form.values, path]
-  const isLate = !journal.mayWrite(turn, holder, name)
+  const [owner, name] = around ? [around.row, lastName(path)] : [form.values, path]
+  const isLate = !journal.mayWrite(turn, owner, name)
   // An empty list is an answer, too.
   if (answer === undefined || isLate || !form.isOpen || undoPoint?.isReverted) return false
-  journal.noteWritten(turn, holder, name)
+  journal.noteWritten(turn, owner, name)
   const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
   removeRows(form, group, outdated, around, undoPoint)
   const fill = () => {

@@ -1,4 +1,4 @@
-/** What a change sets off. It can be done again when the end of the session has cut it off. */
+/** What a change sets off. It can be done again when its user was signed out meanwhile. */
 export type Work = () => Promise<unknown>
 
 /** What is at work in a form, or for one of its rows. */

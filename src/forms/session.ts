@@ -118,7 +118,7 @@ export class FormSession {
 
   /**
    * Does what something that happens in the form calls for, when all that came before has ended. Not for the next user: it
-   * would be done with their rights. A change of a value has a number already.
+   * would be done with their rights. `since`: when the user has written the value, by the form's clock.
    */
   inTurn(work: Work, since?: number): Promise<void> {
     const turn = turnFor(this.values, since)

@@ -19,7 +19,7 @@ const clockOf = (run: ScriptRun, name: string, milliseconds: number) => {
     const declared = run.declared(name)
     if (isRunning || !declared) return
     isRunning = true
-    const { ended } = await runLater(run.forAnswer(), declared)
+    const { ended } = await runLater(run.withoutTurn(), declared)
     isRunning = false
     if (ended === 'failed') stopScreenTimer(timer)
   }
@@ -118,7 +118,7 @@ export const actions = {
     if (typeof work !== 'function') throw new TypeError('setTimeout needs a function')
     const begin = () => {
       // A script that waits hands in a promise's own function, which changes nothing that could be shown.
-      if (!isScriptFunction(work)) void perform(run.forAnswer(), '', () => work(...args))
+      if (!isScriptFunction(work)) void perform(run.withoutTurn(), '', () => work(...args))
       else if (!run.form.values.isLeft) void runLater(run.forLater(), () => work(...args))
     }
     return runAfter(run, begin, milliseconds)

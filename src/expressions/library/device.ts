@@ -124,7 +124,7 @@ export const deviceFunctions = {
     if (!field) throw new Error('The form has no field for a code')
     if (WidgetModal.isVisible()) WidgetModal.hide()
     scanQrCode(field, (value) => {
-      void run.forAnswer().setValue(field.paramrealpath!, value)
+      void run.withoutTurn().setValue(field.paramrealpath!, value)
       return formHost.changeField({ ...field, value }, run.row, form.config)
     })
   },

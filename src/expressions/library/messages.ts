@@ -91,7 +91,7 @@ const ask = (run: ScriptRun, ...[type, text, title, yes, no, ...more]: Question)
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */
 const answer = (run: ScriptRun, chosen: unknown) => {
   const found = run.declared(chosen)
-  return found && (() => run.isFollowedBy(runLater(run.forAnswer(), found)))
+  return found && (() => run.isFollowedBy(runLater(run.withoutTurn(), found)))
 }
 
 export const messages = {

@@ -80,7 +80,7 @@ const callWhenGivenUp = (run: ScriptRun, edited: RowRef, name: string, call: (of
   if (names.has(name)) return
   calledFor.set(undoPoint, names.add(name))
   undoPoint.whenReverted(() => {
-    const ofRow = run.forAnswer().forRow({ ...edited, draft: undefined, undoPoint: undefined })
+    const ofRow = run.withoutTurn().forRow({ ...edited, draft: undefined, undoPoint: undefined })
     if (!run.undoPoint?.isReverted) void runLater(ofRow, () => call(ofRow))
   })
 }

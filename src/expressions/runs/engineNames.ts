@@ -51,7 +51,7 @@ addScriptNames({
 // The answer to a question can name a function that the open form declares.
 registerDeclaredFunctions((name) => {
   if (!globValue.mainConfig) return
-  const run = newRun(globValue.mainConfig).forAnswer()
+  const run = newRun(globValue.mainConfig).withoutTurn()
   const declared = run.declared(name)
   if (declared) void runLater(run, declared)
 })

@@ -15,7 +15,7 @@ import { lookUp, pathOfSteps, revertWrite, type Write, Writes } from './writes'
 export interface Change {
   /** Its number among what happens in the form. */
   typed: number
-  holder: object
+  owner: object
   name: string
   /** The record with the value as it was then: the user may write another before the run begins. */
   record: Dict
@@ -98,11 +98,11 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
     const record = isOfForm ? this.form.now.data : this.walkData(keys, false)
     if (typeof record !== 'object' || !record) return record
     const name = String(keys[keys.length - 1])
-    const holder = isOfForm ? this.form.values : identityOf(record)
+    const owner = isOfForm ? this.form.values : identityOf(record)
     const { change } = this.context
     // A script that was interrupted goes on from what the later changes have left.
-    if (this.turn?.isInterrupted) this.form.values.journal.noteRead(this.turn, holder, name)
-    else if (change && this.isChanged(change, holder, name)) return change.record
+    if (this.turn?.isInterrupted) this.form.values.journal.noteRead(this.turn, owner, name, record[name])
+    else if (change && this.isChanged(change, owner, name)) return change.record
     const value = record[name]
     if (value && typeof value !== 'object') return record
     const shown = this.shownGroup(keys, keys.length - 1, value)
@@ -117,11 +117,11 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
   }
 
   /** The user has written another value since the change that the run is about. */
-  private isChanged(change: Change, holder: object, name: string) {
+  private isChanged(change: Change, owner: object, name: string) {
     return (
-      change.holder === holder &&
+      change.owner === owner &&
       (name === change.name || name === `${change.name}combo`) &&
-      this.form.values.journal.typedAt(holder, change.name) > change.typed
+      this.form.values.journal.typedAt(owner, change.name) > change.typed
     )
   }
 
@@ -171,12 +171,12 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
     const record = this.walkData(keys, true)
     if (typeof record !== 'object' || !record) return record
     const name = String(keys[keys.length - 1])
-    const holder = keys.length === 2 ? this.form.values : identityOf(record)
+    const owner = keys.length === 2 ? this.form.values : identityOf(record)
     const { writes } = this
     if (writes.all.length && writes.has(record, name)) return record
     const before = record[name]
     const isNew = before === undefined && !Object.hasOwn(record, name)
-    writes.all.push({ holder, record, name, keys, isNew, before })
+    writes.all.push({ owner, record, name, keys, isNew, before })
     return record
   }
 
@@ -238,16 +238,16 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
   }
 
   private settleWrite(write: Write): Promise<void> | undefined {
-    const { holder, name, record } = write
+    const { owner, name, record } = write
     const { change } = this.context
-    if (change?.holder === holder && name === change.name) change.record[name] = record[name]
-    if (this.turn && !this.form.values.journal.mayWrite(this.turn, holder, name, record)) {
+    if (change?.owner === owner && name === change.name) change.record[name] = record[name]
+    if (this.turn && !this.form.values.journal.mayWrite(this.turn, owner, name, record)) {
       revertWrite(write)
-      if (holder === this.form.values) this.loopValues?.fields.drop(name)
+      if (owner === this.form.values) this.loopValues?.fields.drop(name)
       return
     }
-    if (this.turn) this.form.values.journal.noteWritten(this.turn, holder, name)
-    if (typeof record[name] === 'number') this.form.values.journal.noteWorkedOut(holder, name, record[name])
+    if (this.turn) this.form.values.journal.noteWritten(this.turn, owner, name)
+    if (typeof record[name] === 'number') this.form.values.journal.noteWorkedOut(owner, name, record[name])
     if (!this.form.hasLookups) return
     const field = this.form.field(pathOfSteps(write.keys))
     if (field && String(record[name] ?? '') !== String(write.before ?? ''))
@@ -258,7 +258,7 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
   private lookUp(write: Write) {
     const field = this.form.choiceField(pathOfSteps(write.keys))
     if (!field) return
-    const own = write.holder === this.form.values ? this.loopValues?.fields.holder(write.name) : undefined
+    const own = write.owner === this.form.values ? this.loopValues?.fields.holder(write.name) : undefined
     if (own) return this.lookUpOwn(field, write, own)
     return lookUp(this, field, write, () => this.walkData(write.keys, false))
   }
@@ -285,10 +285,10 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
     if (!turn?.turns.hasNewer(turn.since)) return false
     const isOfForm = recordBehind(record) === this.data
     if (!isOfForm && !hasIdentity(record)) return false
-    const holder = isOfForm ? this.form.values : identityOf(record)
+    const owner = isOfForm ? this.form.values : identityOf(record)
     const name = String(key)
     // Where the script has named the value by its path, this is seen to when the statement has ended.
-    return this.form.values.journal.isTypedSince(turn.since, holder, name, record) && !this.writes.has(record, name)
+    return this.form.values.journal.isTypedSince(turn.since, owner, name, record) && !this.writes.has(record, name)
   }
 
   /** What the script of another field or row has written into a row that is open in the row editor. */

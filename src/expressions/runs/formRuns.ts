@@ -5,7 +5,7 @@
  *    (`forms/places.ts`) and calls `ChangeEventInput` (`forms/change.ts`), which shows it at once. The journal notes that the
  *    user has typed it.
  * 2. The change waits for its turn: a form works its changes out one after the other, each from what the one before has left.
- * 3. In the turn, `runHandler` begins a run of the function that the form's scripts have defined for the field. The script names
+ * 3. In the turn, `runChange` begins a run of the function that the form's scripts have defined for the field (`runHandler`). The script names
  *    values by their paths: `[dtl.qty]` is the quantity of the row that the run is about. Functions such as `sum` get the path
  *    itself, and go through all rows.
  * 4. After each statement, `settle` looks at what was written (`formAccess.ts`). What the user has typed since the change came is
@@ -17,7 +17,8 @@
  *
  * The words:
  * - change: something that the user has done to a value.
- * - turn (`core/turns.ts`): the time in which one change is worked out. It lasts while a script works or waits for the server.
+ * - turn (`core/turns.ts`): the time in which one change is worked out. It lasts while a script works or waits for the server,
+ *   for ten seconds at most; a script that is slower has been interrupted, and knows less than those after it.
  *   While the script waits for the user, other changes have their turns; then the turn comes once more, and the script goes on.
  *   A function that a question's answer calls has a turn of its own.
  * - run (`ScriptRun`): one script at work, with everything that it calls. Its cause (`cause.ts`) says what has begun it.
@@ -103,7 +104,7 @@ const runFormTexts = async (run: ScriptRun, opening: Opening) => {
 const reruns = new WeakMap<object, { isOld: boolean }>()
 
 /**
- * Runs the load text again, after rows have come or gone. With a place it is for the row that begins there. A failure
+ * Runs the load text again, after rows have come or gone. With `ref` it is for that row, which is new. A failure
  * is told, and the form stays: somebody has filled it in. Rows that come or go while it runs make it begin anew, once it has
  * ended: only its first caller waits for that.
  */
@@ -134,7 +135,7 @@ export const rerunLoad = async (config: ScreenConfig, ref?: RowRef): Promise<Run
 /** Runs a text whose bracketed paths mean other members than the form's record. Its failure is the caller's to tell. */
 export const runTextOver = async (config: ScreenConfig, prefix: string, text: string): Promise<void> => {
   // It runs whenever its template is drawn, and waits for no turn.
-  await finish(newRun(config).forAnswer(), () => compileScript(scriptText(text, config, prefix))())
+  await finish(newRun(config).withoutTurn(), () => compileScript(scriptText(text, config, prefix))())
 }
 
 /** A function of the form's state, or its name. */
@@ -142,7 +143,8 @@ export type Handler = string | ((...args: never[]) => unknown)
 
 /** The user has written a field of the form or of a row. What was under way before must leave the value alone. */
 export const noteChange = (config: ScreenConfig, path: string, ref?: RowRef): Change | undefined =>
-  newRun(config, ref).noteTyped(path)
+  // Not for the script whose turn it is: that has read nothing of it.
+  newRun(config, ref).withoutTurn().noteTyped(path)
 
 /** Runs what a script has defined for a change, a press, a tab or an answer. */
 export const runHandler = async (

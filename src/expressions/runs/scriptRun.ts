@@ -69,8 +69,8 @@ export class ScriptRun extends FormAccess<RunContext> implements Run {
     return new ScriptRun(this.context, this.ref, undefined, undefined, this.turn)
   }
 
-  /** For what has a cause of its own, such as the answer to a question that this run has put. */
-  forAnswer() {
+  /** For what has a turn of its own, or needs none: the answer to a question that this run has put, a value that is written at once. */
+  withoutTurn() {
     return new ScriptRun({ ...this.context, change: undefined, opened: 0 }, this.ref)
   }
 
@@ -78,9 +78,9 @@ export class ScriptRun extends FormAccess<RunContext> implements Run {
   noteTyped(path: string): Change | undefined {
     const { record, name } = this.locate(path.toLowerCase())
     if (typeof record !== 'object' || !record) return undefined
-    const holder = record === this.data ? this.form.values : identityOf(record)
-    const typed = this.form.values.journal.noteTyped(holder, name, record, this.draftWith(record))
-    return { typed, holder, name, record: { ...record } }
+    const owner = record === this.data ? this.form.values : identityOf(record)
+    const typed = this.form.values.journal.noteTyped(owner, name, record, this.draftWith(record))
+    return { typed, owner, name, record: { ...record } }
   }
 
   private find(name: string, forCall: boolean) {

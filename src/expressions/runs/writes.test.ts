@@ -6,7 +6,7 @@ test.each([1, 100])('a value that a statement writes again is known among %d oth
   for (const record of rows) {
     for (const name of ['qty', 'price', 'qty']) {
       if (!writes.has(record, name))
-        writes.all.push({ holder: record, record, name, keys: [], before: undefined, isNew: true })
+        writes.all.push({ owner: record, record, name, keys: [], before: undefined, isNew: true })
     }
   }
   expect(writes.all.map(({ record, name }) => [rows.indexOf(record), name])).toEqual(

@@ -7,7 +7,7 @@ import type { ScriptRun } from './scriptRun'
 /** A value that a statement has written into its form's record. */
 export interface Write {
   /** The row or form that has the value. */
-  holder: object
+  owner: object
   record: Dict
   name: string
   keys: readonly Key[]

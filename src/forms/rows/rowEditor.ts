@@ -129,7 +129,7 @@ const partIn = (rows: unknown, part: DetailRow) => rowAt(rows, placeOfRow(rows, 
  * Takes over what has become of the row since the draft was made of it, as it was then; what the user has changed in it stays
  * as it is.
  */
-const takeOver = (form: FormSession, group: string, draft: Dict, base: Dict, row: Dict) => {
+const mergeStored = (form: FormSession, group: string, draft: Dict, base: Dict, row: Dict) => {
   const isOther = (record: Dict, name: string) =>
     record[name] !== base[name] && recordText(record[name]) !== recordText(base[name])
   const isNews = (name: string) => isOther(row, name) && !isOther(draft, name)
@@ -145,7 +145,7 @@ const takeOver = (form: FormSession, group: string, draft: Dict, base: Dict, row
     if (!news.includes(name) && rowGroupAt(form.config, path)) {
       for (const part of rowsOf(draft[name])) {
         const [before, now] = [partIn(base[name], part), partIn(row[name], part)]
-        if (before && now) takeOver(form, path, part, before, now)
+        if (before && now) mergeStored(form, path, part, before, now)
       }
       // Where all are others, a script has filled the group anew.
       const isFilledAnew = rowsOf(base[name]).length && !rowsOf(row[name]).some((part) => partIn(base[name], part))
@@ -159,7 +159,7 @@ const takeOver = (form: FormSession, group: string, draft: Dict, base: Dict, row
 /** Gives the row as its group has it, and takes over what has become of that. */
 const followGroup = (form: FormSession, edited: EditedRow): DetailRow | undefined => {
   const row = storedRow(form, edited)
-  if (row) takeOver(form, edited.ref.group, edited.ref.draft.record, edited.base, row)
+  if (row) mergeStored(form, edited.ref.group, edited.ref.draft.record, edited.base, row)
   return row
 }
 
