@@ -115,11 +115,14 @@ test('pages are found again at their tabs, with the same card in the middle', as
   await visit(() => follow(page.getByTestId('row-2')))
 })
 
-test('a menu that is pressed twice opens once', async () => {
+test('a menu that is pressed twice opens once, and nothing that it opens is marked', async () => {
   const { page } = app
   const heading = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor()
   await openBeside(page, 'Нүүр')
-  await openArea(page, 'Борлуулалт')
+  await page.getByRole('button', { name: 'Борлуулалт', exact: true }).dblclick()
+  await heading('Захиалга')
+  await rest(page)
+  assert.equal(await page.evaluate(() => String(getSelection())), '')
   await tab('Бүгд').dblclick()
   await heading('Бүгд')
   await rest(page)

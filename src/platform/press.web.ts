@@ -41,3 +41,17 @@ document.addEventListener(
   },
   true,
 )
+
+/**
+ * Two quick presses mark a word where they meet a text. When the first has brought another screen, the second meets whatever
+ * has come under the pointer, and would mark all of that.
+ */
+let pressed: EventTarget | null = null
+document.addEventListener(
+  'mousedown',
+  (event) => {
+    if (event.detail > 1 && event.target !== pressed) event.preventDefault()
+    else pressed = event.target
+  },
+  true,
+)
