@@ -57,7 +57,11 @@ const answers = (template?: Dict) => cells(template).map(({ defaultvalue }) => d
 const fill = (cell: KpiFact, value: unknown) => kpiPlace(screenForm(), cell, '').commit(cell, { defaultvalue: value })
 const saved = () => forms.sent().find(([command]) => command === 'SAVE_001')?.[1]
 
-test('what was saved is shown, with names; what is filled in and what scripts set goes with the record', async () => {
+const savedRow = { id: '901', templatedtlid: '7', indicatorid: 'Sales', score: '50', grade: '2' }
+test.each([
+  ['a record', { 0: savedRow }],
+  ['a list', [savedRow]],
+])('what was saved as %s is shown, with names; what users and scripts fill in goes with it', async (_, rows) => {
   templateIs([
     {
       kpitemplatefact: [fact('Score', { defaultvalue: '5' })],
@@ -67,7 +71,6 @@ test('what was saved is shown, with names; what is filled in and what scripts se
       ],
     },
   ])
-  const rows = { 0: { id: '901', templatedtlid: '7', indicatorid: 'Sales', score: '50', grade: '2' } }
   await open({ kpidmdtl: rows }, "setkpival('plan.grade', 'good'); kpidisable('plan.grade');")
   expect(answers()).toEqual(['50', '2', '5', 'good'])
   const [score, grade, , locked] = cells()
@@ -89,6 +92,18 @@ test('reading the record again leaves answers that are not saved yet', async () 
   await fill(cells()[0], '7')
   await refreshForm(globValue.mainConfig!)
   expect(answers()).toEqual(['7', ''])
+})
+
+test('answers are saved also when the record was read again after a script had shown their template', async () => {
+  templateIs([{ kpitemplateindicator: [indicator('a', [fact('score')])] }])
+  const kpidmdtl = [{ id: '901', templatedtlid: '7', indicatorid: 'a', score: '5' }]
+  forms.server.answers.GET_004 = success({ id: '9', kpitemplateid: '3', kpidmdtl })
+  await forms.open(fields, { actiontype: 'update', getdataprocesscode: 'GET_004' })
+  await showKpi(screenForm(), '1')
+  await refreshForm(globValue.mainConfig!)
+  await fill(cells()[0], '7')
+  await saveButton(screenForm())
+  expect(saved()!.kpidmdtl[0]).toMatchObject({ id: '901', score: '7' })
 })
 
 test('a template can have one record for all its answers', async () => {

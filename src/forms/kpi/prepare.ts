@@ -118,7 +118,8 @@ export const createkpiConfig = async (form: FormSession, template: KpiTemplateCo
 /** The record in which a form or a row keeps its answers, made where there is none. */
 export const containerOf = (record: Dict): Dict => {
   const { kpidmdtl } = record
-  // Servers send a list, or an empty text.
-  if (!isRecord(kpidmdtl)) record.kpidmdtl = Array.isArray(kpidmdtl) ? { ...kpidmdtl } : {}
+  // Servers send a list, which has no room for a template, or an empty text.
+  if (Array.isArray(kpidmdtl)) record.kpidmdtl = { ...kpidmdtl }
+  else if (!isRecord(kpidmdtl)) record.kpidmdtl = {}
   return record.kpidmdtl
 }

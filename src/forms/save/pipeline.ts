@@ -13,6 +13,7 @@ import { deepCopy, identityOf, isBlank, isEmpty, isSameRow } from '@/core/values
 import { publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
+import { containerOf } from '../kpi/prepare'
 import { renewNames } from '../lookups/names'
 import { showFailedFile, showMissing } from '../missing'
 import { refreshForm } from '../refresh'
@@ -133,7 +134,7 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
     refuse('filesNotSent', () => form.isOpen && showFailedFile(form))
     return false
   }
-  if (form.data.kpidmdtl) form.data.kpidmdtl.kpiConfig = form.now.kpiConfig
+  if (form.data.kpidmdtl) containerOf(form.data).kpiConfig = form.now.kpiConfig
   const goesOn = await runBeforeSave(config, whenForgotten, () => allAnswered(form))
   // The script may have shown or marked what is missing.
   if (!goesOn && form.isOpen) publishForm(config)
