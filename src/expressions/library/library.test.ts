@@ -377,13 +377,14 @@ describe('opening other screens', () => {
 
   test.each<[text: string, item: Dict, ...given: unknown[]]>([
     [
-      "callProcess('p', \"id@id|5@count|'q'@text|row.name@a.b|row.none@c\")",
+      "callProcess('p', \"id@id|5@count|'q'@text|row.name@a.b|row.none@c|empty@d\")",
       { actionmetadataid: 'id-p', actionmetatypeid: '200101010000011', metadataid: 'form' },
       { id: 12, count: 5, text: 'q', a: { b: 'Мөр' } },
       '',
       { id: 12, count: 5, text: 'q', a: { b: 'Мөр' } },
     ],
     ["callProcess('p', '')", { actionmetadataid: 'id-p' }, undefined, '', {}],
+    ["callProcessDefaultGet('p', 'id@a|empty@b')", { actionmetadataid: 'id-p' }, { a: '12' }, '', { a: '12' }],
     ["callProcess('p', '1.5@rate')", { actionmetadataid: 'id-p' }, { rate: 1.5 }, '', { rate: 1.5 }],
     [
       "callworkspace('w', '3@a|id@b|none@c|@d')",
@@ -392,7 +393,7 @@ describe('opening other screens', () => {
     ],
     ["callPage('page')", { actionmetadataid: 'id-page', metadataid: 'id-page', code: 'page' }],
     [
-      "callIndicator('88', 'id@a|row.name@b|text@c')",
+      "callIndicator('88', 'id@a|row.name@b|text@c|empty@d')",
       { srcindicatorid: '88', actionmetatypeid: '123456' },
       {},
       '',
@@ -400,7 +401,8 @@ describe('opening other screens', () => {
     ],
   ])('%s', async (text, item, ...given) => {
     globValue.selectDataViewItemValue = { name: 'Мөр' }
-    await run(text, { id: 12 })
+    // Some servers write null for what is empty.
+    await run(text, { id: 12, empty: null })
     await until(() => opened().length)
     expect(opened()).toEqual([[expect.objectContaining(item), ...given]])
   })

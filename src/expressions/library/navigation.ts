@@ -19,11 +19,11 @@ const literal = (source: string) => {
 const itself = (source: string) => source
 
 const rules: Record<string, SourceRules> = {
-  process: { dotted: 'selectedRow', otherwise: literal, unchanged: true },
-  processWithDefaults: { dotted: 'selectedRow', otherwise: (macro) => getDefaultValue(macro) },
+  process: { dotted: 'selectedRow', otherwise: literal, unchanged: true, dropsNull: true },
+  processWithDefaults: { dotted: 'selectedRow', otherwise: (macro) => getDefaultValue(macro), dropsNull: true },
   view: { number: 'whole', asNumber: true, emptyIsZero: true, dotted: 'selectedRow' },
   workspace: { number: 'whole', emptyIsZero: true, dotted: 'selectedRow' },
-  indicator: { dotted: 'dropped', otherwise: itself },
+  indicator: { dotted: 'dropped', otherwise: itself, dropsNull: true },
 }
 
 const isMissing = (id: unknown) => isBlank(id) || id === noSuchMetadata
