@@ -1,4 +1,5 @@
 import { fieldState } from '@/controls/field'
+import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { setOpening } from '@/core/opening'
 import type { Dict } from '@/core/types'
@@ -13,6 +14,7 @@ let forms: TestForms
 let time: ReturnType<typeof testTime>
 beforeAll(async () => {
   forms = await testForms()
+  url.kpiServerUrl = url.serverUrl
   time = testTime(forms)
 })
 afterAll(() => forms.server.close())
@@ -58,6 +60,8 @@ test.each([
   ['for (var i = 0; i < 2; i++) { [dtl][i].qty = 7 }', '7 7 300 = 314'],
   ["detailRowRemove('', 0, 'dtl')", '20 300 = 320'],
   ['detailRowRemove(element)', '1 20 = 21'],
+  ["[dtl.qty] = getIndicatorParam('5', 'dtl.qty@n', globValue.data).n / 3", '1 20 100 = 121'],
+  ["[dtl.qty] = getprocessparam('ASK', 'dtl[2].qty@n').n / 3", '1 20 100 = 121'],
   ["addrowmobile('dtl.parts', '5@dtl.parts.n')", '1 20 300(5) = 321'],
   [`${parts} addrowmobile('dtl.parts', '5@dtl.parts.n')`, '1 20 300(1 2 5) = 321'],
   [`${parts} fillGroupByData([{ n: '3' }], 'dtl.parts', '', '', '')`, '1 20 300(1 2 3) = 321'],
@@ -70,7 +74,12 @@ test.each([
   for (const [moment, { isNew, change }] of Object.entries(moments)) {
     await forms.reset()
     const stored = ['1', '20', '300'].map((qty, at) => ({ id: `k${at}`, qty })).slice(0, isNew ? 2 : 3)
-    forms.server.answers.GET_004 = success({ dtl: { ...stored } })
+    const echo = ({ parameters }: Dict) => success(parameters)
+    Object.assign(forms.server.answers, {
+      GET_004: success({ dtl: { ...stored } }),
+      ASK: echo,
+      kpiIndicatorGetData: echo,
+    })
     const fields = ['dtl.id', 'dtl.go', 'dtl.qty', 'dtl.parts.n', 'go', 'total'].map((path) => field(path))
     await time.ended(
       forms.open([...fields, rowsGroup('dtl'), rowsGroup('dtl.parts')], {

@@ -4,6 +4,7 @@ import { serverData } from '@/core/request'
 import type { Dict } from '@/core/types'
 import { deepCopy, isBlank, isEmpty, readPath } from '@/core/values'
 import { getConfigValue, getDataViewData, getFunctionMetaDataId, noSuchMetadata, pushChannel } from '@/session'
+import { recordBehind } from '../runs/drafts'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, flat, mapped, nested, pairsOf, type SourceRules } from './mapping'
 import { memberOf } from './rows'
@@ -65,7 +66,7 @@ export const commands = {
   },
 
   getIndicatorParam: async (run: ScriptRun, indicatorId: string, mapping: string, given?: Dict) => {
-    const isOther = given && given !== run.data
+    const isOther = given && recordBehind(given) !== run.data
     const source = isOther ? { valueAt: (path: string) => readPath(given, path), selectedRow: undefined } : run
     const parameters = { indicatorId, ...flat(mapped(source, mapping, rules.parameters)) }
     const { response } = await serverData('kpiIndicatorGetData', parameters, url.kpiServerUrl, { keepsHoles: true })
