@@ -19,6 +19,8 @@ config.resolver.resolveRequest = (context, name, platform) => {
   // It asks for one thing that browsers don't have, and would bring every component there is into the first bundle.
   if (platform === 'web' && /stack[/\\].*InteractionManager\.js$/.test(context.originModulePath))
     return { type: 'empty' }
+  // Nothing here moves such lists, and they would come with everything else that moves.
+  if (name === './components/AnimatedSectionList') return { type: 'empty' }
   const found = context.resolveRequest(context, name, platform)
   const own = replaced.get(found.filePath)
   return own ? { type: 'sourceFile', filePath: own } : found

@@ -1,9 +1,9 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { registerRoutes, registerScreens } from '@/core/screens'
+import { lazyPart } from '@/core/ui'
 import { runProcess } from './load'
 import { refreshForm } from './refresh'
 import { AddRow, FormScreen } from './views'
-import { KpiWindow } from './views/kpi/KpiWindow'
 
 registerScreens({
   name: 'form',
@@ -12,7 +12,10 @@ registerScreens({
   Body: FormScreen,
   refresh: refreshForm,
 })
-registerRoutes({ AddRows: AddRow, KpiWindow })
+registerRoutes({
+  AddRows: AddRow,
+  KpiWindow: lazyPart(async () => ({ default: (await import('./views/kpi/KpiWindow')).KpiWindow })),
+})
 
 export { ChangeEventInput } from './change'
 export { createFields, processConfigTransform } from './config/processConfig'

@@ -1,3 +1,4 @@
+import { pushRoute } from '@/core/navigationRef'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { isEmpty, isUnsafeKey } from '@/core/values'
 import { addScriptNames } from '@/expressions'
@@ -37,12 +38,6 @@ const showInForm = async (form: FormSession) => {
   form.now.KpiConfig = { ...template, type: '1' }
 }
 
-let openWindow: ((form: FormSession, template: KpiTemplateConfig) => void) | undefined
-/** How the grid of a row is shown; the part that draws it says so. */
-export const installKpiWindow = (open: typeof openWindow) => {
-  openWindow = open
-}
-
 /** The grid of a row, over the form. */
 const showForRow = async (form: FormSession, row: Dict | undefined) => {
   if (!row) return
@@ -53,7 +48,7 @@ const showForRow = async (form: FormSession, row: Dict | undefined) => {
   if (isRefused(template)) return
   container.kpiConfig = template
   await createkpiConfig(form, template, container)
-  if (form.isOpen) openWindow?.(form, { ...template, type: '2' })
+  if (form.isOpen) pushRoute('KpiWindow', { form, template: { ...template, type: '2' } })
 }
 
 /** Shows a KPI template: "1" the form's own, "2" that of the given row, or of the one that was pressed last. */

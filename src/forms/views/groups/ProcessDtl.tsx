@@ -13,11 +13,11 @@ import { formOf } from '../../session'
 import { FieldCell } from '../FieldCell'
 import { FilesWidget } from '../FilesWidget'
 import { pageGutter } from '../FormPage'
-import { KpiGroup } from '../kpi/KpiForm'
 import { OpenGroupContext } from '../page'
 import { RecordGroup } from './RecordGroup'
 import { RowsGroup } from './RowsGroup'
 
+const KpiGroup = lazyPart(async () => ({ default: (await import('../kpi/KpiForm')).KpiGroup }))
 const CommentList = lazyPart(async () => ({ default: (await import('../comments/CommentList')).CommentList }))
 
 /** A title that opens its group, and closes the one that was open. */

@@ -2,11 +2,10 @@ import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
-import { currentRouteName, popRoute, pushRoute } from '@/core/navigationRef'
+import { currentRouteName, popRoute } from '@/core/navigationRef'
 import { barInk, ErrorState, Guard, Header, Icon, palette, space } from '@/core/ui'
 import { onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
-import { installKpiWindow } from '../../kpi/functions'
 import { type KpiTemplateConfig, pagesOf } from '../../kpi/template'
 import { formPlace } from '../../places'
 import { publishData, publishEditedRow } from '../../publish'
@@ -19,8 +18,6 @@ interface Params {
   form: FormSession
   template: KpiTemplateConfig
 }
-
-installKpiWindow((form, template) => pushRoute('KpiWindow', { form, template } satisfies Params))
 
 /** The grid of a row, page by page over the form. What is filled in belongs to the row, and is saved with its form. */
 export const KpiWindow = ({ route }: { route: { params?: Params } }) => {

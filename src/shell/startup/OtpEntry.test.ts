@@ -1,4 +1,4 @@
-import { typeCode } from './OtpDialog'
+import { typeCode } from './OtpEntry'
 
 test.each([
   ['', 0, '1234', '1234'],
