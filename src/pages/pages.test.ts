@@ -100,9 +100,17 @@ test('sections stand in the order of their numbers, and none waits for one that 
     section('3', 'refused'),
     section('4', 'odd', { otherattr: '{"config": nonsense' }),
     section('5', 'nothing to show', { metadataid: null }),
+    section('6', 'plain', { otherattr: 'null' }),
   )
   await done
-  expect(shown()).toEqual(['broken: failed', 'slow: loading', 'refused: failed', 'odd: shown', 'last: shown'])
+  expect(shown()).toEqual([
+    'broken: failed',
+    'slow: loading',
+    'refused: failed',
+    'odd: shown',
+    'plain: shown',
+    'last: shown',
+  ])
   held.get('slow')!()
   await new Promise((resolve) => setTimeout(resolve))
   expect(shown()[1]).toBe('slow: shown')

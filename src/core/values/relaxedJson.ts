@@ -28,6 +28,8 @@ export const jsonParser = (text: string): any => {
   return readJson(repaired.replace(/"§(\d+)"/g, (_, index) => `"${texts[index]}"`))
 }
 
-/** The options of metadata, which come as such texts. Fails when they cannot be read. */
-export const readOptions = (text: unknown): Dict =>
-  isEmpty(text) ? {} : typeof text === 'object' ? (text as Dict) : jsonParser(String(text).replaceAll('&quot;', "'"))
+/** The options of metadata, which come as such texts, "null" for none. Fails when they cannot be read. */
+export const readOptions = (text: unknown): Dict => {
+  if (isEmpty(text)) return {}
+  return typeof text === 'object' ? (text as Dict) : (jsonParser(String(text).replaceAll('&quot;', "'")) ?? {})
+}
