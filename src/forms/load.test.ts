@@ -255,6 +255,12 @@ describe('the command that reads the record', () => {
     expect(globValue.data).toEqual(data)
   })
 
+  test('can be answered with a list of that one', async () => {
+    forms.server.answers.GET_004 = success([{ id: '5', a: 'stored' }])
+    await forms.open([field('a')], { actiontype: 'update', getdataprocesscode: 'GET_004' }, { id: '5' })
+    expect(screenForm().data).toMatchObject({ id: '5', a: 'stored' })
+  })
+
   test('is asked for what the workspace around the form maps', async () => {
     forms.server.answers.GET_004 = success({ a: 'server' })
     forms.server.answers.META_BUSINESS_PROCESS_LINK_WS_MOBILE_004 = () =>

@@ -6,7 +6,7 @@ import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { holdsRecords, isBlank, isEmpty, isOn, isSaid } from '@/core/values'
+import { firstRecord, holdsRecords, isBlank, isEmpty, isOn, isSaid } from '@/core/values'
 import { linkedRow, workspaceValues } from '@/dataview/criteria'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
@@ -55,7 +55,7 @@ const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
   if (!response) return undefined
   const { status, result } = response
   if (status === 'success' && isBlank(result)) return {}
-  if (status === 'success' && holdsRecords(result)) return result
+  if (status === 'success' && holdsRecords(result)) return firstRecord(result)
   if (status === 'success') CustomAlert.show({ type: 'alert', messageTitle: 'error', message: 'answerUnreadable' })
   else showServerError(response)
 }

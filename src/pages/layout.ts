@@ -2,7 +2,7 @@ import { getDefaultValue } from '@/core/display'
 import type { Loaded, ScreenOpening } from '@/core/screens'
 import type { CriteriaMap, Dict } from '@/core/types'
 import { palette } from '@/core/ui'
-import { asList, equals, isEmpty, isObject, lower, removeAggregate } from '@/core/values'
+import { asList, equals, firstRecord, isEmpty, isObject, lower, removeAggregate } from '@/core/values'
 import { getLayoutConfig, getLookUpData } from '@/session'
 
 /** One entry of a layout. Of cards and lists only the word is shown. */
@@ -18,9 +18,9 @@ export const layoutChartTransform = (answer: Dict | undefined): LayoutLinkEntry[
   asList<Dict>(answer?.meta_layout_param_map_mobile_dv)
     .sort((one, other) => Number(one.ordernum) - Number(other.ordernum))
     .flatMap(({ meta_card_mobile_dv, meta_dashboard_link_mobile_dv, bpmetadataid }): LayoutLinkEntry[] => {
-      const [card] = asList<Dict>(meta_card_mobile_dv)
+      const card = firstRecord(meta_card_mobile_dv)
       if (card) return isEmpty(card.dataviewid) ? [] : [{ type: 'card', config: card }]
-      const [chart] = asList<Dict>(meta_dashboard_link_mobile_dv)
+      const chart = firstRecord(meta_dashboard_link_mobile_dv)
       if (chart) return [{ type: 'chart', config: chart }]
       return isEmpty(bpmetadataid) ? [] : [{ type: 'list', config: { metadataid: bpmetadataid } }]
     })

@@ -363,9 +363,11 @@ test('what is on its way is not asked for again, and of several tabs the last on
 })
 
 test('a layout draws its charts by their numbers; one without rows shows zero, one that is refused is left out', async () => {
+  const link = (id: string) => ({ processmetadataid: id, xaxis: 'x', yaxis: 'y' })
   const chart = (ordernum: string, id: string) => ({
     ordernum,
-    meta_dashboard_link_mobile_dv: [{ processmetadataid: id, xaxis: 'x', yaxis: 'y' }],
+    // One record stands in a list, or alone.
+    meta_dashboard_link_mobile_dv: id === 'full' ? link(id) : [link(id)],
   })
   const card = { ordernum: '3', meta_card_mobile_dv: [{}], meta_dashboard_link_mobile_dv: [{}] }
   server.answers.META_LAYOUT_LINK_MOBILE_DV_004 = success({

@@ -32,7 +32,7 @@ export const withNewCounts = async (tabs: TabSet): Promise<TabSet> => {
 /** A workspace's tabs, which of them opens first, and how much waits in each. */
 export const workSpaceConfigTransform = async (workspace: Dict): Promise<WorkSpaceConfig> => {
   const [menu, group] = await Promise.all([getWorkSpaceMenuConfig(workspace.pkid), firstRow(workspace.groupmetadataid)])
-  const children = asList<MenuItem>(asList<MenuItem>(menu)[0]?.child)
+  const children = asList<MenuItem>(menu?.child)
   const counts = await countsOf(children)
   const childMenus = children.map((child, index) => ({
     ...child,

@@ -13,8 +13,10 @@ import {
   getDataViewData,
   getEmployee,
   getFunctionMetaDataId,
+  getLayoutPage,
   getLookUpData,
   getProcessConfig,
+  getWorkSpaceMenuConfig,
   prepareClient,
   startViewTime,
   writeViewTimeLog,
@@ -86,6 +88,22 @@ test('what the server has not given is asked for again', async () => {
   expect(await getBigMenu()).toEqual({ 0: { name: 'Борлуулалт', selectType: 'menu' } })
   expect((await getChildMenu('9'))?.child).toHaveLength(1)
   expect(last()).toEqual({ menuId: '9', userId: '71' })
+})
+
+test.each([
+  ['alone', (record: Dict) => record],
+  ['in a list', (record: Dict) => [record]],
+])('what describes one thing can come %s', async (_, written) => {
+  const record = { id: '3', child: [{ name: 'Захиалга' }] }
+  for (const command of ['layoutHdr_004', 'META_DATA_MOBILE_004', 'workspace_child_menus', 'child_menus'])
+    server.answers[command] = success(written(record))
+  const found = [
+    getLayoutPage('3'),
+    getDataViewConfig({ metadataid: '3' }),
+    getWorkSpaceMenuConfig('3'),
+    getChildMenu('3'),
+  ]
+  expect(await Promise.all(found)).toEqual(Array(4).fill(record))
 })
 
 test('a page of a list', async () => {

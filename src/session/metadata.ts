@@ -6,7 +6,7 @@ import { RequestFailure, serverData, showServerError, type Target } from '@/core
 import { activeUserKeyId } from '@/core/sessionUser'
 import { forgetEntries, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict, MenuItem } from '@/core/types'
-import { asList, holdsRecords, isBlank, isEmpty } from '@/core/values'
+import { asList, firstRecord, holdsRecords, isBlank, isEmpty } from '@/core/values'
 
 /** First parts of the keys under which metadata is cached. */
 export const MetadataCacheKeys = {
@@ -72,7 +72,7 @@ const fetchMetadata = async (query: Query): Promise<any> => {
     throw new RequestFailure('refused', response.text)
   }
   const { result } = response
-  if (needs && isEmpty(result?.[needs])) return undefined
+  if (needs && isEmpty(firstRecord(result)?.[needs])) return undefined
   // Anything but a record or a list of them would be in the way until the cache is cleared.
   if (holdsRecords(result)) {
     setLocalStorage(`${key}${id}`, result)
@@ -85,6 +85,9 @@ const fetchMetadata = async (query: Query): Promise<any> => {
   }
 }
 
+/** The same for what describes one thing. */
+const fetchRecord = async (query: Query): Promise<any> => firstRecord(await fetchMetadata(query))
+
 /** For an item of whose metadata no screen could be made: the server may have something better by now. */
 export const forgetMetadata = ({ actionmetadataid, metadataid, actionmetadataidws }: MenuItem = {}): void => {
   const ids = [actionmetadataid, metadataid, actionmetadataidws].filter((id) => !isEmpty(id))
@@ -95,7 +98,7 @@ export const forgetMetadata = ({ actionmetadataid, metadataid, actionmetadataidw
 const byId =
   (kind: Query['kind'], command: string, parameter: string, quiet = false) =>
   (id: string | number, inPlace = false): Promise<any> =>
-    fetchMetadata({ kind, id, command, parameters: { [parameter]: id }, quiet, inPlace })
+    fetchRecord({ kind, id, command, parameters: { [parameter]: id }, quiet, inPlace })
 
 export const getWorkSpaceConfig = byId('workspace', 'META_WORKSPACE_LINK_MOBILE_004', 'id')
 export const getWorkSpaceMenuConfig = byId('workspaceMenus', 'workspace_child_menus', 'id', true)
@@ -112,7 +115,7 @@ export const getProcessConfig = async (id: string, item: MenuItem = {}, kind?: s
   const workspace = item.actionmetadataidws
   const signIn = kind === 'login'
   const inPlace = kind === 'layoutPage'
-  const config = await fetchMetadata(
+  const config = await fetchRecord(
     workspace
       ? {
           inPlace,
@@ -139,7 +142,7 @@ export const getDataViewConfig = (item: MenuItem, inPlace = false): Promise<Dict
   const id = item.actionmetadataid || item.metadataid || ''
   const parameters = { id, langName: selectedLanguage, ignorePermission: item.ignorepermission }
   const ifEmpty = 'noSettings'
-  return fetchMetadata({ kind: 'dataView', id, command: 'META_DATA_MOBILE_004', parameters, ifEmpty, inPlace })
+  return fetchRecord({ kind: 'dataView', id, command: 'META_DATA_MOBILE_004', parameters, ifEmpty, inPlace })
 }
 
 /** An indicator's definition, or that of one of its methods. */
@@ -151,7 +154,7 @@ export const getIndicatorDefinition = ({ actionmetadataid = '', actionmetatypeid
       ? { filtermainid: actionmetadataid }
       : { filtermainid: owner, filtercrudid: actionmetadataid }
   const command = isMethodAlone ? 'mobileMethodInfo_004' : 'getChecklistInfo_004'
-  return fetchMetadata({ kind: 'indicator', id: actionmetadataid, command, parameters })
+  return fetchRecord({ kind: 'indicator', id: actionmetadataid, command, parameters })
 }
 
 /** What a module of indicators offers. */
@@ -168,7 +171,7 @@ export const getIndicatorMenu = (menuId: string): Promise<Dict | undefined> =>
 export const getCheckListDefinition = (crudId: string, { config }: MenuItem = {}) => {
   const owner = config?.indicatorid
   const parameters = isEmpty(owner) ? { filtermainid: crudId } : { filtermainid: owner, filtercrudid: crudId }
-  return fetchMetadata({
+  return fetchRecord({
     kind: 'checkList',
     id: crudId,
     command: 'getChecklistInfo_004',
@@ -193,5 +196,5 @@ export const getChildMenu = async (menuId: string, quiet?: boolean): Promise<Men
   const id = `${menuId}${userId ?? ''}`
   const parameters = { menuId, userId }
   const asked = { command: 'child_menus', parameters, quiet, ifEmpty: quiet ? undefined : 'noPermission' }
-  return asList<MenuItem>(await fetchMetadata({ kind: 'childMenu', id, ...asked }))[0]
+  return fetchRecord({ kind: 'childMenu', id, ...asked })
 }

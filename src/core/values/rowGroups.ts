@@ -1,5 +1,5 @@
 import type { Dict } from '../types'
-import { isBlank, isRecord, isSaid } from './empty'
+import { isBlank, isObject, isRecord, isSaid } from './empty'
 
 // A row group is a record with its rows under 0, 1, 2 … and, beside them, values of the group itself; servers and scripts
 // also give lists.
@@ -16,6 +16,10 @@ export const isRowKey = (key: string) => {
 /** The rows of a group in their order. */
 export const rowsOf = (group: unknown): Dict[] =>
   Object.entries(group ?? {}).flatMap(([key, row]) => (isRowKey(key) && isRecord(row) && !isBlank(row) ? [row] : []))
+
+/** What stands for one thing: a record alone, or the first of a list. Servers write it in either way. */
+export const firstRecord = (answer: unknown): Dict | undefined =>
+  isObject(answer) ? (rowsOf(answer)[0] ?? answer) : undefined
 
 /** What a group holds beside its rows, as far as it says something. */
 export const ownValuesOf = (group: unknown): Dict =>

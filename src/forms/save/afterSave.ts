@@ -3,7 +3,7 @@ import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
-import { asList, isBlank, isEmpty, readPath } from '@/core/values'
+import { asList, firstRecord, isBlank, isEmpty, readPath } from '@/core/values'
 import { publishForm, runAfterSave } from '@/expressions'
 import { runProcess } from '../load'
 import { lacksValue } from '../missing'
@@ -97,7 +97,7 @@ export const afterSave = async (form: FormSession, print: boolean, answer: Serve
   const isGone = isRepeated ? !form.isOpen : !!globValue.runNextScreen || !form.values.leads
 
   if (print) {
-    await getBillData(answer.response.result, config.templatemetadataid, config.metadataid)
+    await getBillData(firstRecord(answer.response.result), config.templatemetadataid, config.metadataid)
     if (!isRepeated && form.isOpen) form.values.leave({ refresh: true })
     tell(false)
   } else if (isGone || afterSaveNavigated) {

@@ -1,5 +1,5 @@
 import { noteLack, serverData } from '@/core/request'
-import type { Dict, ServerResponse } from '@/core/types'
+import type { Dict } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { sendComment } from '../comments/comments'
 import type { FormSession } from '../session'
@@ -57,12 +57,12 @@ export const sendWaitingComment = async (form: FormSession, record: Dict | undef
 /** Tells the checklist which record fills its entry in. One that was there before is known to it. */
 export const setmetaCheckListParams = async (
   { config }: FormSession,
-  response: ServerResponse['response'],
+  record: Dict | undefined,
   isNew: boolean,
 ): Promise<Retry | undefined> => {
   const entry = config.checkListParams
   if (!entry || isBlank(entry) || (!isNew && !isEmpty(entry.trgrecordid))) return undefined
-  entry.trgrecordid = response.result?.id
+  entry.trgrecordid = record?.id
   const link: Retry = () => accepted('Create_MDRM_velmorant_001', entry)
   return (await link()) ? undefined : link
 }

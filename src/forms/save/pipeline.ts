@@ -9,7 +9,7 @@ import { sameWork } from '@/core/order'
 import { asTyped, processInput } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
-import { deepCopy, identityOf, isBlank, isEmpty, isSameRow } from '@/core/values'
+import { deepCopy, firstRecord, identityOf, isBlank, isEmpty, isSameRow } from '@/core/values'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
@@ -212,10 +212,11 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   // What hangs on the record would be sent in the name of the next user.
   if (loginUserInfo?.id && loginUserInfo.id !== user) return undefined
   const { response } = answer
+  const record = firstRecord(response.result)
   const links = [
-    await createFileMap(form, response.result, config.refmetagroupid, sent.files),
-    await setmetaCheckListParams(form, response, sent.isNew),
-    await sendWaitingComment(form, response.result),
+    await createFileMap(form, record, config.refmetagroupid, sent.files),
+    await setmetaCheckListParams(form, record, sent.isNew),
+    await sendWaitingComment(form, record),
   ]
   return { answer, retries: links.filter((retry): retry is Retry => !!retry) }
 }

@@ -462,26 +462,33 @@ test('what a form lacks is not looked for on the next screen', async () => {
   expect(() => forms.confirm()).not.toThrow()
 })
 
-test('files and the checklist are linked to the record; what fails is said and tried again only when asked', async () => {
-  const files = { refmetagroupid: '9', isaddonfile: '1' }
-  await forms.open([field('a')], files, { a: '1' }, { checkListParams: { logId: '3' } })
-  globValue.uploadedfiles = [{ id: '51' }, { id: '52' }]
-  forms.server.answers.ecmContentMapHdr_001 = refusal('')
-  forms.server.answers.Create_MDRM_velmorant_001 = success({})
-  await saveButton(screenForm())
-  const entry = (contentId: string) => ({ contentId, refStructureId: '9', recordId: '100' })
-  const link = ['ecmContentMapHdr_001', { ecmContentMapDtl: [entry('51'), entry('52')] }]
-  expect(forms.sent()).toEqual([
-    ['SAVE_001', { a: '1' }],
-    link,
-    ['Create_MDRM_velmorant_001', { logId: '3', trgrecordid: '100' }],
-  ])
-  expect(forms.told()).toEqual([['warning', 'linksNotSaved']])
+test.each([
+  ['', { id: '100' }],
+  [' that comes in a list', [{ id: '100' }]],
+])(
+  'files and the checklist are linked to the record%s; what fails is said and tried again when asked',
+  async (_, saved) => {
+    forms.server.answers.SAVE_001 = success(saved)
+    const files = { refmetagroupid: '9', isaddonfile: '1' }
+    await forms.open([field('a')], files, { a: '1' }, { checkListParams: { logId: '3' } })
+    globValue.uploadedfiles = [{ id: '51' }, { id: '52' }]
+    forms.server.answers.ecmContentMapHdr_001 = refusal('')
+    forms.server.answers.Create_MDRM_velmorant_001 = success({})
+    await saveButton(screenForm())
+    const entry = (contentId: string) => ({ contentId, refStructureId: '9', recordId: '100' })
+    const link = ['ecmContentMapHdr_001', { ecmContentMapDtl: [entry('51'), entry('52')] }]
+    expect(forms.sent()).toEqual([
+      ['SAVE_001', { a: '1' }],
+      link,
+      ['Create_MDRM_velmorant_001', { logId: '3', trgrecordid: '100' }],
+    ])
+    expect(forms.told()).toEqual([['warning', 'linksNotSaved']])
 
-  forms.server.answers.ecmContentMapHdr_001 = success({})
-  await forms.confirm()
-  expect([forms.sent().slice(3), forms.told().at(-1)]).toEqual([[link], succeeded])
-})
+    forms.server.answers.ecmContentMapHdr_001 = success({})
+    await forms.confirm()
+    expect([forms.sent().slice(3), forms.told().at(-1)]).toEqual([[link], succeeded])
+  },
+)
 
 test.each<[string, Dict, string | undefined]>([
   ['a record that had one is linked by that', { id: '5', a: '1' }, '5'],
