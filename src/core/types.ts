@@ -18,7 +18,7 @@ export interface MenuItem extends Dict {
   position?: 'vertical' | 'horizontal' | (string & {})
   menutheme?: string
   weburl?: string
-  islocked?: string
+  islocked?: string | number | boolean
   child?: MenuItem[] | Dict<MenuItem>
   widgetcode?: string
   widgetconfig?: string

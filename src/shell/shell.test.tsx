@@ -366,14 +366,22 @@ describe('menus', () => {
     expect(shown()).toBe('rows of second')
   })
 
-  test.each(['tile', 'card', 'side', 'bottom'] as const)('a locked menu asks for its password: %s', async (place) => {
-    await press(list('salaries', { islocked: 'true' }), place, 0)
-    expect(loaded).toEqual([])
-    const [{ type, config, handler }] = asked.mock.lastCall!
-    expect([type, config]).toEqual(['passwordDialog', { metadataid: 'menu salaries' }])
-    await act(async () => void handler!())
-    expect(shown()).toBe('rows of salaries')
-  })
+  test.each([
+    ['tile', 'true'],
+    ['card', true],
+    ['side', '1'],
+    ['bottom', 1],
+  ] as const)(
+    'a locked menu asks for its password, however the server writes that: %s, %j',
+    async (place, islocked) => {
+      await press(list('salaries', { islocked }), place, 0)
+      expect(loaded).toEqual([])
+      const [{ type, config, handler }] = asked.mock.lastCall!
+      expect([type, config]).toEqual(['passwordDialog', { metadataid: 'menu salaries' }])
+      await act(async () => void handler!())
+      expect(shown()).toBe('rows of salaries')
+    },
+  )
 
   test('a folder never opens a locked first child by itself', async () => {
     menusOf['menu staff'] = folder('staff', [list('salaries', { islocked: 'true' }), list('leave')])
