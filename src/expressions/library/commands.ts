@@ -2,7 +2,7 @@ import { url } from '@/core/config'
 import { sameWork } from '@/core/order'
 import { serverData } from '@/core/request'
 import type { Dict } from '@/core/types'
-import { deepCopy, isBlank, isEmpty, readPath } from '@/core/values'
+import { deepCopy, isBlank, isEmpty, lower, readPath } from '@/core/values'
 import { getConfigValue, getDataViewData, getFunctionMetaDataId, noSuchMetadata, pushChannel } from '@/session'
 import { recordBehind } from '../runs/drafts'
 import type { ScriptRun } from '../runs/scriptRun'
@@ -55,7 +55,7 @@ const ask = async (run: ScriptRun, command: string, mapping: string): Promise<Di
 export const commands = {
   runprocessvalue: async (run: ScriptRun, command: string, mapping: string, key: string) => {
     const response = await ask(run, command, mapping)
-    const value = key && memberOf(response?.result, key)
+    const value = key && (memberOf(response?.result, key) || memberOf(response?.result, lower(key)))
     return value || (key === 'execprocess' && response) || ''
   },
   execProcess: async (run: ScriptRun, command: string, mapping: string) => (await ask(run, command, mapping)) ?? '',

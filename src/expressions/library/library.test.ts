@@ -130,6 +130,11 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { rows: [{ k: 1 }, { k: 2 }] },
   ],
   [
+    "removeDuplicateRows('rows', 'ItemId')",
+    { rows: [{ itemid: 1 }, { itemid: 2 }] },
+    { rows: [{ itemid: 1 }, { itemid: 2 }] },
+  ],
+  [
     "transferSplitValueToDtlFunction('ids', 'rows', 'qty')",
     { ids: '5, 7', rows: rows() },
     {
@@ -261,6 +266,7 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { amount: 12 },
     { x: { amount: '12', count: '5', header: { note: 'note' } } },
   ],
+  ["[x] = runprocessvalue('ask', '1@a', 'Sent').a", {}, { x: '1' }],
   [
     "[x] = getprocessparam('ask', 'Amount@amount|5@count|Note@header.note').sent",
     { amount: 0.1 + 0.2 },

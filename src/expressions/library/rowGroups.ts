@@ -181,8 +181,10 @@ export const rowGroups = {
     run.put(`${header}combo`, [...combos.values()])
   },
 
-  removeDuplicateRows: (run: ScriptRun, path: string, key: string) => {
+  removeDuplicateRows: (run: ScriptRun, path: string, name: string) => {
     const rows = rowsOf(run.groupAt(lower(path)))
+    // No row has a column that is written in other letters: all would count as one.
+    const key = rows.some((row) => Object.hasOwn(row, name)) ? name : lower(name)
     const values: unknown[] = []
     const kept = rows.filter((row) => {
       if (!liveRows([row]).length) return true
