@@ -13,6 +13,7 @@ import {
   rowEditorPlace,
   rowPlace,
   rowsOf,
+  runProcess,
   saveForm,
   screenForm,
 } from '.'
@@ -213,6 +214,20 @@ describe('the command that reads the record', () => {
       { id: equal('77') },
     ],
     [
+      'the record of a checklist entry under the name that its metadata has for it',
+      { get_bp_code2: get({ fieldpath: 'Id', parampath: 'Id' }) },
+      {},
+      { checkListParams: { trgrecordid: '77' } },
+      { Id: equal('77') },
+    ],
+    [
+      'such a member whatever the letter case',
+      { get_bp_code2: get({ fieldpath: 'other', parampath: 'A' }) },
+      { a: 'own', other: 'x' },
+      {},
+      { A: equal('own') },
+    ],
+    [
       'the record of a checklist entry alone',
       { getdataprocesscode: 'GET_004' },
       {},
@@ -224,6 +239,13 @@ describe('the command that reads the record', () => {
     const load = await forms.open([field('a')], { actiontype: 'update', ...more }, json, item)
     expect(forms.sent()).toEqual([['GET_004', { processid: '1', criteria }]])
     expect(load!.data.a).toBe('server')
+  })
+
+  test('is asked by a link for one record, also where its metadata writes the id in capitals', async () => {
+    forms.server.answers.GET_004 = success({ a: 'server' })
+    await forms.open([field('a')], { get_bp_code2: get({ fieldpath: 'Id', parampath: 'Id' }) }, { id: '5' })
+    await runProcess({ actionmetadataid: '1' }, { id: '5' }, '', { id: equals('5') })
+    expect(forms.sent().at(-1)).toEqual(['GET_004', { processid: '1', criteria: { Id: equal('5') } }])
   })
 
   const read = { actiontype: 'update', get_bp_code2: get({ fieldpath: 'id', parampath: 'id' }) }

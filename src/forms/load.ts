@@ -6,7 +6,7 @@ import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { firstRecord, holdsRecords, isBlank, isEmpty, isOn, isSaid } from '@/core/values'
+import { firstRecord, holdsRecords, isBlank, isEmpty, isOn, isSaid, lower } from '@/core/values'
 import { linkedRow, workspaceValues } from '@/dataview/criteria'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
@@ -29,7 +29,8 @@ interface DataCall {
 /** Values of the record win over those that the metadata named. */
 const askedFor = (parameters: DataCall, data: Dict): DataCall => {
   for (const [name, conditions] of Object.entries(parameters.criteria ?? {})) {
-    if (isSaid(data[name]) && (conditions as Dict)[0]) (conditions as Dict)[0].operand = data[name]
+    const own = data[lower(name)]
+    if (isSaid(own) && (conditions as Dict)[0]) (conditions as Dict)[0].operand = own
   }
   return parameters
 }

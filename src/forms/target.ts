@@ -2,6 +2,7 @@ import { fieldPath } from '@/controls/field'
 import type { Dict, MenuItem, ScreenConfig } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, lower, recordsIn } from '@/core/values'
 import { workspaceMappings } from '@/dataview/criteria'
+import { nameIn } from './config/getDataCriteria'
 import type { FormSession } from './session'
 import type { FormOpening, ProcessConfig } from './types'
 
@@ -70,14 +71,14 @@ const isNamed = (config: ProcessConfig, question: Map<string, string>): boolean 
   const own = all.filter((name) => question.has(lower(name)))
   const names = own.length ? own : all
   const said = (name: string) =>
-    [data[name], ...asList<Dict>(criteria[name] as Dict).map(({ operand }) => operand)].filter(
+    [data[lower(name)], ...asList<Dict>(criteria[name] as Dict).map(({ operand }) => operand)].filter(
       (value) => !isEmpty(value),
     )
   if (!isEmpty(actiontype)) return names.some((name) => said(name).length)
   // The form is for new records, too: the user or a type that is always asked for beside the id names none, and neither does the
   // name of a member, which is asked for where that has no value.
   const sourceOf = (name: string) => question.get(lower(name)) ?? ''
-  const isGiven = (name: string) => !isEmpty(data[name]) || !isEmpty(data[sourceOf(name)])
+  const isGiven = (name: string) => !isEmpty(data[lower(name)]) || !isEmpty(data[sourceOf(name)])
   return names.some(isGiven) || names.every((name) => said(name).some((value) => value !== sourceOf(name)))
 }
 
@@ -101,11 +102,12 @@ const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: 
 export const targetFor = (config: ProcessConfig, raw: Dict, { item, json }: FormOpening): FormTarget => {
   const { actiontype, data, checkListParams, getDataProcessCode, getDataProcessParam: call } = config
   const question = questionOf(raw, config)
+  const idName = nameIn(call.criteria ?? {}, 'id')
   const made = checkListParams?.trgrecordid
   // What is filled in for a request is made once, and from then on changed by the same form, if that can show it.
   if (!isEmpty(made) && getDataProcessCode) {
     data.id = made
-    call.criteria = { ...call.criteria, id: equals(made) }
+    call.criteria = { ...call.criteria, [idName]: equals(made) }
     return targetOf(made)
   }
   const isNew = actiontype === 'insert' || item.isNextRecord || !isEmpty(made)
@@ -122,7 +124,7 @@ export const targetFor = (config: ProcessConfig, raw: Dict, { item, json }: Form
   } else if (!isEmpty(id)) data.id = id
   else if (!isEmpty(data.id)) {
     data.id = ''
-    if (call.criteria?.id) call.criteria.id = equals('')
+    if (call.criteria?.[idName]) call.criteria[idName] = equals('')
   }
   const isAsked = !!getDataProcessCode && isNamed(config, question)
   // The next one of a series, or what has not been filled in for a request yet, is nowhere.

@@ -27,6 +27,10 @@ const defaultCriterion = (record: Dict, source: unknown) => {
   return conditions(rows.length ? rows : [record], source)
 }
 
+/** What the question calls this member: its metadata has a letter case of its own. */
+export const nameIn = (criteria: CriteriaMap, name: string): string =>
+  Object.keys(criteria).find((each) => lower(each) === lower(name)) ?? lower(name)
+
 /** The command that reads the form's record, and what it is asked; no command when the form starts empty. */
 export const getDataCall = (
   raw: Dict,
@@ -61,7 +65,7 @@ export const getDataCall = (
   if (code) {
     // Lists hand conditions over, scripts plain values.
     for (const [key, value] of Object.entries(criteriaDefault ?? {})) {
-      criteria[lower(key)] = isObject(value) && value[0]?.operator ? value : equals(value)
+      criteria[nameIn(criteria, key)] = isObject(value) && value[0]?.operator ? value : equals(value)
     }
   }
   return { code, criteria }
