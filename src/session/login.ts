@@ -13,7 +13,7 @@ import {
 } from '@/core/request'
 import type { LoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
-import { isBlank, isObject, isOn } from '@/core/values'
+import { isBlank, isObject, isOn, recordsIn } from '@/core/values'
 import { device } from '@/platform/device'
 import { chosenCompany } from './company'
 
@@ -69,6 +69,12 @@ const recordIn = (result: unknown): Dict | undefined => {
   complain('answerUnreadable')
 }
 
+/** The user whose password was right. Servers number the branches, too, in place of listing them. */
+const userIn = (result: unknown): LoginUserInfo | undefined => {
+  const user = recordIn(result)
+  return isObject(user?.userkeys) ? { ...user, userkeys: recordsIn(user.userkeys) } : user
+}
+
 const companyMembers = ({ activedirectory }: Credentials): Dict => {
   const { ismaillogin, ldap_login } = globValue.customerConfig ?? {}
   const byDirectory = Number(ldap_login) === 3 || isOn(activedirectory)
@@ -90,7 +96,7 @@ export const sendLoginRequest = async (credentials: Credentials): Promise<LoginU
       ...(company && unitNameMember()),
     },
   })
-  if (response.status !== 'error') return recordIn(response.result) as LoginUserInfo | undefined
+  if (response.status !== 'error') return userIn(response.result)
   if (response.code === 'unregistered_device') offerRegistration()
   else if (response.code === 'registered_device') complain('deviceWaits')
   else showServerError(response, 'namePassWrong')

@@ -101,8 +101,11 @@ test('a user with one key signs in with exactly these commands', async () => {
   expect(JSON.stringify(globValue)).not.toContain('secret')
 })
 
-test('a user with several keys is nobody until one of them is accepted', async () => {
-  server.answers.login = success(twoKeys)
+test.each([
+  ['a list', twoKeys.userkeys],
+  ['a record', { ...twoKeys.userkeys }],
+])('a user with several keys, sent as %s, is nobody until one of them is accepted', async (_, userkeys) => {
+  server.answers.login = success({ ...twoKeys, userkeys })
   await handleLoginButton(typed)
   expect([signInState().step, isLoading(), loginUserInfo]).toEqual(['choosingKey', false, null])
 
