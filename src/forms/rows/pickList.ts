@@ -42,8 +42,11 @@ const listedIds = (form: FormSession, group: FieldMeta) => {
   const name = field && lastName(field.paramrealpath)
   // Rows of the basket are of a list, too.
   const isOfBasket = isFromBasket(form, group)
-  return (own: DetailRow): string =>
-    isOfBasket && !isEmpty(own.id) ? checkIdOf(form, own) : String((name && own[name]) || own.checkid || '')
+  return (own: DetailRow): string => {
+    if (isOfBasket && !isEmpty(own.id)) return checkIdOf(form, own)
+    const value = name && own[name]
+    return String(isBlank(value) ? (own.checkid ?? '') : value)
+  }
 }
 
 /** Others were typed or scanned, or are stored. */

@@ -672,6 +672,9 @@ describe('the list to pick rows from', () => {
     const [none] = await offer(rowsGroup('dtl'), { dtl: { qty: '1' } })
     await tick(none, true)
     expect([column('item'), column('qty'), !!ownRowFor(screenForm(), none, group())]).toEqual([['0'], [0], true])
+    // A script writes a number.
+    putGroup(screenForm(), group(), appended(undefined, { item: 0 }))
+    expect(ownRowFor(screenForm(), none, group())).toBe(rows()[0])
   })
 
   test('shows what the form has already, wherever that comes from; what is stored is deleted like in the form', async () => {
