@@ -73,7 +73,7 @@ test('steps that name no tab are reached after the save', async () => {
 })
 
 test('a step opens with what links it to its request', async () => {
-  app.server.answers.Get_MDRM_velmorant_004 = success({ trgrecordid: '77' })
+  app.server.answers.Get_MDRM_velmorant_004 = success([{ trgrecordid: '77' }])
   const steps = [
     step('form', { lookupmetadataid: '31', metatypeid: '200' }),
     step('method', { kpitypeid: '32', typecode: 'Update', parentid: '9' }),

@@ -1,7 +1,7 @@
 import { url } from '@/core/config'
 import { type RequestOptions, serverData, showServerError } from '@/core/request'
 import type { CriteriaMap, Dict, MenuItem } from '@/core/types'
-import { checkDVCriteria, isBlank, isEmpty, recordsIn, removeAggregate } from '@/core/values'
+import { checkDVCriteria, firstRecord, isBlank, isEmpty, recordsIn, removeAggregate } from '@/core/values'
 import { type ChangeOptions, sendChange } from './change'
 
 /** Indicators have an address of their own; where the company has none, its server answers for them. */
@@ -93,7 +93,7 @@ export const getCheckListLog = async (
     filtersrcrecordid: srcRecordId,
   }
   const { response } = await serverData('Get_MDRM_velmorant_004', parameters, '', { screenRead: true, signal })
-  return response.status === 'success' ? response.result?.trgrecordid : undefined
+  return response.status === 'success' ? firstRecord(response.result)?.trgrecordid : undefined
 }
 
 /** Adds a record, or changes the one with the given id. */

@@ -57,7 +57,7 @@ test('metadata is asked for once for each user, language and place', async () =>
   expect(last()).toEqual({ workspacemetaid: '5', metaDataId: '12', type: '' })
   setLoginUserInfo({ sessionid: 's2', id: '8' })
   await getProcessConfig('12')
-  server.answers.HRMEMPLOYEE_GET_004_ws_mobile_1 = success({ gender: 'Эрэгтэй' })
+  server.answers.HRMEMPLOYEE_GET_004_ws_mobile_1 = success([{ gender: 'Эрэгтэй' }])
   for (let times = 0; times < 2; times++) expect(await getEmployee()).toEqual({ gender: 'Эрэгтэй' })
   expect(server.sent).toHaveLength(4)
 

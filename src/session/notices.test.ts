@@ -77,7 +77,7 @@ describe('a pressed notice', () => {
     server.answers.OMS_NOTIFICATION_GET_LIST_004 = refusal('Busy')
     await runNotification(message)
     expect([open.mock.calls, show.mock.calls, reportError.mock.calls]).toEqual([[], [], []])
-    server.answers.OMS_NOTIFICATION_GET_LIST_004 = success({ processmetadataid: '99' })
+    server.answers.OMS_NOTIFICATION_GET_LIST_004 = success([{ processmetadataid: '99' }])
     server.answers.readNtfNotification_002 = refusal('Full')
     await runNotification(message)
     expect(open).toHaveBeenCalledTimes(1)

@@ -8,7 +8,7 @@ import { replaceRoute } from '@/core/navigationRef'
 import { serverData } from '@/core/request'
 import { isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import type { MenuItem } from '@/core/types'
-import { isBlank, isOn } from '@/core/values'
+import { firstRecord, isBlank, isOn } from '@/core/values'
 import { askForNotices, noticeOutside } from '@/platform/localNotices'
 import type { PushMessage } from '@/platform/push'
 import { onSessionEnd } from './end'
@@ -62,7 +62,7 @@ export const callnotifProcess = async (message: PushMessage, signal?: AbortSigna
   const parameters = { notificationId: message.data?.notId }
   const { response } = await serverData('OMS_NOTIFICATION_GET_LIST_004', parameters, 'dev', { signal })
   if (response.status !== 'success') return
-  const id = response.result?.processmetadataid
+  const id = firstRecord(response.result)?.processmetadataid
   if (isBlank(id)) {
     if (isSignedIn()) tell(message)
     else keepForLater({ ...message, onlyAlert: '1' })

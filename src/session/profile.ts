@@ -3,7 +3,7 @@ import { serverData } from '@/core/request'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import { forgetEntries, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
-import { isEmpty, isObject } from '@/core/values'
+import { firstRecord, isEmpty } from '@/core/values'
 import { forgetFingerPrint } from './fingerPrint'
 import { replaceTypedPassword, typedCredentials } from './login'
 
@@ -18,9 +18,9 @@ export const getEmployee = async (): Promise<Dict | undefined> => {
   if (!isEmpty(kept)) return kept
   const parameters = { employeeId: loginUserInfo?.employeeid, userId }
   const { response } = await serverData('HRMEMPLOYEE_GET_004_ws_mobile_1', parameters)
-  if (response.status !== 'success' || !isObject(response.result)) return undefined
-  setLocalStorage(`${key}${userId ?? ''}`, response.result)
-  return response.result
+  const employee = response.status === 'success' ? firstRecord(response.result) : undefined
+  if (employee) setLocalStorage(`${key}${userId ?? ''}`, employee)
+  return employee
 }
 
 /** Whether it is the password that the user has signed in with. After a sign-in by card nobody here can tell. */
