@@ -92,6 +92,11 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { rows: { 0: { qty: 5 }, 1: { qty: '' } } },
     { rows: { 0: { qty: 5, x: false }, 1: { qty: '', x: true } } },
   ],
+  [
+    "function own(){ [rows.x] = [rows.qty] } repeatFunction('rows', 'own')",
+    { rows: { 0: { qty: 0 }, 1: { qty: '' }, qty: '1' } },
+    { rows: { 0: { qty: 0, x: 0 }, 1: { qty: '1', x: '1' }, qty: '1' } },
+  ],
   ["[x] = userlocationdistance('47.9,106.9', '47.9|106.901', 100)", {}, { x: true }],
   ["function f(a, b){ return a + b } [x] = runExpressionLocalFunction('f', 1, 2)", {}, { x: 3 }],
   // rows

@@ -11,6 +11,7 @@ import {
   isObject,
   isRecord,
   isRowKey,
+  isSaid,
   isSameRow,
   isUnsafeKey,
   lastName,
@@ -99,9 +100,11 @@ export const rowGroups = {
       .filter((key) => isRowKey(key) && isObject(members[key]) && members[key].rowstate !== 'removed')
       .map((key) => {
         // A row takes the group's values where it has none of its own.
-        copyInto(members[key], mergeJsonObjs(deepCopy(own), members[key]))
-        const row = identityOf(members[key])
-        return edited && isSameRow(edited.row, row) ? edited : { group, row, around: holder }
+        const row = members[key]
+        const missing = Object.entries(own).filter(([name]) => isObject(row[name]) || !isSaid(row[name]))
+        copyInto(row, mergeJsonObjs(deepCopy(Object.fromEntries(missing)), row))
+        const identity = identityOf(row)
+        return edited && isSameRow(edited.row, identity) ? edited : { group, row: identity, around: holder }
       })
     if (edited?.draft?.isNew) refs.push(edited)
     const call = (ofRow: ScriptRun) => callDeclared(ofRow, declared, { data: run.data })
