@@ -310,6 +310,8 @@ test('where a server writes numbers, 0 is a choice that is named and saved like 
   expect(forms.sent().at(-1)).toMatchObject(['SAVE_001', { kind: '0', icon: '0', dtl: { 0: { id: '7', kind: '0' } } }])
   await forms.open([lookup('kind', { defaultvalue: 0 as never })])
   expect(globValue.data).toMatchObject({ kind: '0', kindcombo: { name: 'None' } })
+  await forms.open([lookup('kind', { defaultvalue: '1' })], {}, { kind: 0 })
+  expect(globValue.data).toMatchObject({ kind: '0', kindcombo: { name: 'None' } })
 })
 
 test.each([

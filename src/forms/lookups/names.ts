@@ -141,7 +141,7 @@ export const fillInOrder = async <Field extends FieldMeta>(
 /** Fills it in where the form or its rows have no choice. */
 export const fillLookup = async (field: FieldMeta, form: FormContent, find = rowFinder()) => {
   const fill = async ({ place }: FieldInRecord) => {
-    const isWanted = () => isEmpty(readField(place, field))
+    const isWanted = () => isBlank(readField(place, field))
     const value = isWanted() ? await defaultChoice(field, place, find) : undefined
     if (value && isWanted()) writeValues(place.record(), { [place.pathOf(field)]: value })
   }
