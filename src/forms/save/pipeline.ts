@@ -9,7 +9,7 @@ import { sameWork } from '@/core/order'
 import { asTyped, processInput } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
-import { deepCopy, firstRecord, identityOf, isBlank, isEmpty, isSameRow } from '@/core/values'
+import { deepCopy, firstRecord, identityOf, isBlank, isEmpty, isOn, isSameRow } from '@/core/values'
 import { publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
@@ -281,7 +281,7 @@ const questionOf = (form: FormSession): string | undefined => {
   if (form.hasCreated && form.isNew) return 'savedAlready'
   // Goods of an order whose answer was lost are still in the basket, where another form finds them.
   if (form.isInDoubt || orderOf(form)?.isInDoubt) return 'savedPerhaps'
-  return String(form.config.isconfirm) === '1' ? 'warning' : undefined
+  return isOn(form.config.isconfirm) ? 'warning' : undefined
 }
 
 /** Asks the question, and saves the form when the user wants that. */

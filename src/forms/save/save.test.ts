@@ -327,8 +327,8 @@ test('a record that could not be read is not saved before it is there', async ()
   expect(saved()[0][1]).toEqual({ a: 'typed', b: 'kept', dtl: { 0: { q: '1' }, 1: { q: '2' } } })
 })
 
-test('a form that wants it asks first', async () => {
-  await forms.open([field('a')], { isconfirm: '1' }, { a: '1' })
+test.each(['1', 1, true])('a form that wants it asks first: %p', async (isconfirm) => {
+  await forms.open([field('a')], { isconfirm }, { a: '1' })
   await saveButton(screenForm())
   expect([saved(), forms.told()]).toEqual([[], [['хадгалах үйлдлийг хийх үү', 'warning']]])
   forms.confirm()
