@@ -3,7 +3,19 @@ import { getComboValue } from '@/controls/input'
 import { showToast, whileWaiting } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, deepCopy, getUID, isBlank, isEmpty, isOn, isSaid, lastName, lower, markRemoved } from '@/core/values'
+import {
+  asList,
+  deepCopy,
+  getUID,
+  isBlank,
+  isEmpty,
+  isNo,
+  isOn,
+  isSaid,
+  lastName,
+  lower,
+  markRemoved,
+} from '@/core/values'
 import { sessionOf } from '@/dataview/listSession'
 import { runDataView } from '@/dataview/openDataView'
 import { getRowItems } from '@/themes'
@@ -115,7 +127,7 @@ export const comboCheckItemProcess = (form: FormSession, row: DetailRow, group: 
   const own = ownRowFor(form, row, group)
   if (isOn(row.checkType)) {
     const picked = fromLookup(form, row, group)
-    const isOnlyOne = String(group.isshowmultiple) === '0'
+    const isOnlyOne = isNo(group.isshowmultiple)
     if (isOnlyOne)
       removeRows(
         form,

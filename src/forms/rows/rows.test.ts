@@ -724,17 +724,20 @@ describe('the list to pick rows from', () => {
     expect(column('item')).toEqual(['ab'])
   })
 
-  test('holds one row where the group has only one; the server is told of the one that goes', async () => {
-    forms.server.answers.GET_004 = success({ dtl: { 0: { item: '9' } } })
-    const more = { actiontype: 'update', getdataprocesscode: 'GET_004' }
-    const list = await offer(rowsGroup('dtl', { isshowmultiple: '0' }), {}, more)
-    await tick(list[0], true)
-    await tick(list[1], true)
-    expect([column('item'), globValue.deleteRowsArray]).toEqual([
-      ['2'],
-      [expect.objectContaining({ item: '9', rowstate: 'removed' })],
-    ])
-  })
+  test.each(['0', 0, false])(
+    'holds one row where the group has only one (%p); the server is told of the one that goes',
+    async (isshowmultiple) => {
+      forms.server.answers.GET_004 = success({ dtl: { 0: { item: '9' } } })
+      const more = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+      const list = await offer(rowsGroup('dtl', { isshowmultiple: isshowmultiple as never }), {}, more)
+      await tick(list[0], true)
+      await tick(list[1], true)
+      expect([column('item'), globValue.deleteRowsArray]).toEqual([
+        ['2'],
+        [expect.objectContaining({ item: '9', rowstate: 'removed' })],
+      ])
+    },
+  )
 
   test('takes no typed row away, and in an indicator, whose groups all have only one, none that is stored', async () => {
     forms.server.answers.GET_004 = success({ dtl: { 0: { item: '9' } } })
