@@ -142,12 +142,17 @@ describe('buttons', () => {
     expect(ids(session.state.rows)).toEqual(['1', '3'])
   })
 
-  test('of a batch the first runs whose condition holds', async () => {
+  test.each(['0', 0, false])('of a batch the first runs whose condition holds: %p', async (isdropdown) => {
     const batch = [1, 2, 3].map((at) =>
       button({ processmetadataid: `${at}`, batchnumber: '4', criteria: `level >= ${4 - at}#Not ${at}`, ordernum: at }),
     )
     // Its own condition does not make it one of those that it stands for.
-    const header = button({ batchnumber: '4', isdropdown: '0', metadatacode: undefined, criteria: 'level >= 0' })
+    const header = button({
+      batchnumber: '4',
+      isdropdown: isdropdown as never,
+      metadatacode: undefined,
+      criteria: 'level >= 0',
+    })
     const options = { meta_dm_process_dtl_mobile: { ...[header, ...batch] } }
     lists.serve(2)
     const { config, session } = await lists.open([column('id')], { options })

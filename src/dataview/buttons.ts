@@ -7,7 +7,7 @@ import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, equals, isBlank, isEmpty, isGiven, isOn, lower, ownMember } from '@/core/values'
+import { asList, equals, isBlank, isEmpty, isGiven, isNo, isOn, lower, ownMember } from '@/core/values'
 import { type ChangeEnd, type ChangeOptions, sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { handedOver, wholeRow, workspaceValues } from './criteria'
@@ -142,10 +142,11 @@ const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | u
 
 /** Stands for several buttons. */
 const isBatch = ({ isdropdown, metadatacode, batchnumber }: DataViewButton) =>
-  String(isdropdown) === '0' && isEmpty(metadatacode) && !isEmpty(batchnumber)
+  isNo(isdropdown) && isEmpty(metadatacode) && !isEmpty(batchnumber)
 
 /** Some entries only head others on the server's own pages: a press on them would mean nothing. */
-export const isPressable = (button: DataViewButton) => isBlank(button.isdropdown) || isBatch(button)
+export const isPressable = (button: DataViewButton) =>
+  isBatch(button) || (isBlank(button.isdropdown) && !isOn(button.isdropdown))
 
 /** Of several buttons under one name the first runs whose condition holds, for all the rows that it is to run for. */
 const buttonBatch = ({ batchnumber }: DataViewButton, rows: Dict[], row: Dict | undefined, config: DataViewConfig) => {

@@ -748,6 +748,7 @@ test('a strip beside a row has the colour of its status', async () => {
 test('buttons of a list that would do nothing are left out', () => {
   const ProcessHeaderBtn: DataViewButton[] = [
     { processname: 'Heading', isdropdown: '0' },
+    { processname: 'Menu', isdropdown: true as never },
     { processname: 'New' },
     { processname: 'All', isdropdown: '0', batchnumber: '1' },
   ]
