@@ -8,7 +8,7 @@ import { basketKey, detailRows, removeDetailRow, rowForm } from '@/core/rowBaske
 import { checkRowsRelationCrud } from '@/core/save'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { barInk, Header, Icon, palette, pictures, Spinner, space, Txt } from '@/core/ui'
-import { asList, isEmpty } from '@/core/values'
+import { asList, isEmpty, isNo } from '@/core/values'
 import { deleteAction, type ListHost, nameOf, RenderGroup } from '@/dataview'
 import { comboValueUpdate, rowFinder } from '@/forms'
 import { onBackPress } from '@/platform/backButton'
@@ -49,7 +49,7 @@ const texts = ['input', 'popup', 'text', 'date']
 const columnsOf = ({ showFields, widgetcode }: ScreenConfig): FieldMeta[] =>
   asList<FieldMeta>(showFields)
     .filter(({ paramrealpath, datatype, ishidelist }) => {
-      return paramrealpath !== 'savebutton_sys' && datatype !== 'button' && String(ishidelist) === '0'
+      return paramrealpath !== 'savebutton_sys' && datatype !== 'button' && isNo(ishidelist)
     })
     .map((field) =>
       texts.includes(String(field.datatype))
