@@ -313,10 +313,12 @@ test.each<[text: string, data: Dict, after: Dict]>([
   ["[x] = getdataviewparam('list', 'row.customerid@id').code", {}, { x: 'Ccustomerid' }],
   ["[x] = getdataviewparam('list', '1.5@id').code", {}, { x: 'C1.5' }],
   ["[x] = getConfigValue('rate')", {}, { x: 'yes' }],
+  ["[x] = getConfigValue('vat') + '%'; [y] = getConfigValue('none')", {}, { x: '10%', y: '' }],
   ["[x] = getIndicatorParam('5', 'a@a').a", { a: 1 }, { x: '1' }],
 ])('%s', async (text, data, after) => {
   Object.assign(forms.server.answers, {
-    getConfigValueMobile: success({ config_value: 'Yes' }),
+    getConfigValueMobile: ({ parameters: { code } }: Dict) =>
+      success({ config_value: { rate: 'Yes', vat: 10, none: null }[String(code)] }),
     kpiIndicatorGetData: ({ parameters }: Dict) => success(parameters),
     none: refusal('no'),
   })
