@@ -188,9 +188,9 @@ describe('the command that reads the record', () => {
           1: get({ fieldpath: 'sessionuserid', parampath: 'u' })[0],
         },
       },
-      [{ id: '5' }, { id: '6' }],
+      [{ id: '5' }, { id: '6' }, { id: 0 }],
       {},
-      { id: equal('5', '6'), u: equal('7') },
+      { id: equal('5', '6', 0), u: equal('7') },
     ],
     [
       'a member of the record before the entry',

@@ -1,6 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import type { CriteriaMap, Criterion, Dict } from '@/core/types'
-import { asList, equals, isBlank, isEmpty, isObject, isRecord, isRowKey, lower } from '@/core/values'
+import { asList, equals, isBlank, isObject, isRecord, isRowKey, lower } from '@/core/values'
 
 /** The record's own value, else what the path means by itself, such as "sessionuserid". No record has the id "id". */
 const condition = (record: Dict, source: unknown): Criterion => {
@@ -23,7 +23,7 @@ export const setCriteriaFormat = (record: Dict, { viewfieldpath }: Dict): Dict<C
 
 /** The same for what can also mean something by itself, which is asked once. */
 const defaultCriterion = (record: Dict, source: unknown) => {
-  const rows = selected(record).filter((row) => !isEmpty(row[lower(source)]))
+  const rows = selected(record).filter((row) => !isBlank(row[lower(source)]))
   return conditions(rows.length ? rows : [record], source)
 }
 
