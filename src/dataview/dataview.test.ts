@@ -6,10 +6,10 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
 import { getWidgetDV, getWidgets } from '@/themes'
-import { CriteriaChange, onRefreshDataViewData, refreshList, setDefaultValueLookUp } from '.'
+import { CriteriaChange, onRefreshDataViewData, refreshList, runDataView, setDefaultValueLookUp } from '.'
 import { listCriteria, operandsOf } from './criteria'
 import { chooseRange } from './openDataView'
-import { column, filter, ids, settled, type TestLists, testLists } from './testLists'
+import { column, filter, ids, listMetadata, settled, type TestLists, testLists } from './testLists'
 import type { DataViewConfig } from './types'
 
 let lists: TestLists
@@ -326,6 +326,21 @@ describe('an open list', () => {
     lists.server.answers.PL_MDVIEW_004 = answer
     await session.loadNext()
     expect([session.state.rows.length, session.state.endsEarly]).toEqual([70, false])
+  })
+
+  test.each([
+    ['alone', (record: Dict) => record],
+    ['in a list', (record: Dict) => [record]],
+  ])('opens for a calendar whose settings come %s', async (_, written) => {
+    const { meta_group_grid_options_mobile: options, meta_group_link_mobile: link } = listMetadata([])
+    lists.server.answers.META_CALENDAR_LINK_GET_004 = success({
+      trgmetadataid: '5',
+      meta_group_grid_options_mobile: written({ ...options, meta_group_config_mobile: [column('id')] }),
+      meta_group_link_mobile: written(link),
+    })
+    lists.serve(2)
+    const load = await runDataView({ actionmetadataid: '6' }, {}, 'calendar')
+    expect([load!.config.title, ids(load!.data)]).toEqual(['List', ['1', '2']])
   })
 
   test('is narrowed to days in place of the filter that offers them, until one of the two is changed', async () => {

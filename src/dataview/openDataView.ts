@@ -4,7 +4,18 @@ import { withBasket } from '@/core/basket'
 import { globValue, setValues } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenConfig, ScreenLoad } from '@/core/types'
-import { asList, equals, isBlank, isEmpty, isGiven, isOn, lower, recordsIn, removeAggregate } from '@/core/values'
+import {
+  asList,
+  equals,
+  firstRecord,
+  isBlank,
+  isEmpty,
+  isGiven,
+  isOn,
+  lower,
+  recordsIn,
+  removeAggregate,
+} from '@/core/values'
 import {
   getDataViewConfig,
   getDataViewData,
@@ -86,17 +97,16 @@ export const prepareFilters = async (config: DataViewConfig) => {
   await Promise.all(named.map((filter) => loadChosenRow(filter).catch(() => {})))
 }
 
-/** A calendar's answer holds the list's metadata under other names, some of it as lists of one. */
+/** A calendar's answer holds the list's metadata under other names. */
 const calendarMetadata = async (item: MenuItem): Promise<Dict | undefined> => {
   const answer: Dict | undefined = await getFunctionCalendarConfig(item.actionmetadataid!)
   if (isBlank(answer)) return undefined
-  const first = (name: string) => asList<Dict>(answer![name])[0]
   return {
     ...answer,
     code: answer!.metadatacode,
     name: answer!.title,
-    meta_group_grid_options_mobile: first('meta_group_grid_options_mobile'),
-    meta_group_link_mobile: first('meta_group_link_mobile'),
+    meta_group_grid_options_mobile: firstRecord(answer!.meta_group_grid_options_mobile),
+    meta_group_link_mobile: firstRecord(answer!.meta_group_link_mobile),
   }
 }
 

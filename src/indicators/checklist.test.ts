@@ -40,7 +40,9 @@ const openRequest = async (steps: Dict[], record: Dict, done: string[] = []) => 
 }
 const log = (done: string[]) => {
   const logdetail = Object.fromEntries(done.map((stepindicatorid, at) => [at, { stepindicatorid }]))
-  app.server.answers.getEnd2EndLogInfo_004 = success({ id: '88', logdetail })
+  const entry = { id: '88', logdetail }
+  // The one record that was asked for can come in a list.
+  app.server.answers.getEnd2EndLogInfo_004 = success(done.length ? [entry] : entry)
 }
 const listOf = async (tab: Dict) => (await loadScreen({ item: tab })) as ScreenLoad
 

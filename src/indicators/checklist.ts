@@ -5,7 +5,7 @@ import { navigator } from '@/core/hosts'
 import { serverDataChecked } from '@/core/request'
 import type { Loaded, ScreenOpening } from '@/core/screens'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig, ScreenLoad } from '@/core/types'
-import { isBlank, isEmpty, isOn, lower, recordsIn } from '@/core/values'
+import { firstRecord, isBlank, isEmpty, isOn, lower, recordsIn } from '@/core/values'
 import { type DataViewConfig, type ListSource, openListSession, SelectDataViewItemBtn } from '@/dataview'
 import { evaluateCondition } from '@/expressions'
 import { formOf } from '@/forms'
@@ -53,10 +53,10 @@ const tabsOf = (config: RequestConfig, active: number) => {
 /** Ticks the steps that the log of the request knows, and keeps the log's id for those to come. */
 const readLog = async (config: RequestConfig) => {
   const parameters = { filterId: config.getdataid, filterdatasetid: config.indicatorid }
-  const log: Dict | undefined = await serverDataChecked('getEnd2EndLogInfo_004', parameters).catch(() => undefined)
-  if (isBlank(log)) return
-  config.logId = log!.id
-  const done = new Set(recordsIn(log!.logdetail).map(({ stepindicatorid }) => String(stepindicatorid)))
+  const log = firstRecord(await serverDataChecked('getEnd2EndLogInfo_004', parameters).catch(() => undefined))
+  if (!log) return
+  config.logId = log.id
+  const done = new Set(recordsIn(log.logdetail).map(({ stepindicatorid }) => String(stepindicatorid)))
   for (const step of config.relationMeta) {
     const ids = [step.kpitypeid, step.lookupmetadataid].filter((id) => !isEmpty(id))
     step.checkType = ids.some((id) => done.has(String(id)))

@@ -87,8 +87,11 @@ test('an answer without a record leaves the user on the form', async () => {
   expect([app.told(), app.navigator.back.mock.calls]).toEqual(['success', []])
 })
 
-test('a record is read before it is changed; one that could not be read is not written over', async () => {
-  app.server.answers.kpiIndicatorGetData = success({ id: '9', name: 'Old' })
+test.each([
+  ['a record', { id: '9', name: 'Old' }],
+  ['a record in a list', [{ id: '9', name: 'Old' }]],
+])('%s is read before it is changed; one that could not be read is not written over', async (_, stored) => {
+  app.server.answers.kpiIndicatorGetData = success(stored)
   const form = await open({ item: update })
   expect([form.data, app.sent('kpiIndicatorGetData')]).toEqual([
     { id: '9', name: 'Old' },

@@ -49,7 +49,7 @@ const recordParameters = (item: MenuItem, values: Dict): Dict => {
 
 const readRecord = async (parameters: Dict): Promise<Dict | undefined> => {
   const { response } = await ask('kpiIndicatorGetData', parameters, { screenRead: true })
-  if (response.status === 'success') return isBlank(response.result) ? {} : response.result
+  if (response.status === 'success') return firstRecord(response.result) ?? {}
   showServerError(response)
 }
 

@@ -2,7 +2,7 @@ import { endSession } from '@/session/end'
 import { refusal, success } from '@/session/testServer'
 import { resumeForm, saveButton, screenForm } from '..'
 import { field, type TestForms, testForms } from '../testForms'
-import { commentsOf, sendComment } from './comments'
+import { commentsOf, getComments, sendComment } from './comments'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -67,6 +67,12 @@ test('a comment that is being written when the session ends is there again after
   endSession('lost')
   resumeForm()
   expect(forms.navigator.open).toHaveBeenCalledTimes(1)
+})
+
+test('what was said is found also where the server writes it in a list', async () => {
+  forms.server.answers.getComment_004 = success([{ ecmcommentdtl: [{ id: '1', commenttext: 'Hello' }] }])
+  await getComments(screenForm())
+  expect(commentsOf(screenForm()).now().list).toEqual([{ id: '1', commenttext: 'Hello' }])
 })
 
 test('the next comment is not taken for the one on its way, though it says the same and the session ends meanwhile', async () => {

@@ -2,8 +2,8 @@ import { askDelete, showToast } from '@/core/dialogs'
 import { followed } from '@/core/followed'
 import { translate } from '@/core/language'
 import { serverData } from '@/core/request'
-import type { CommentRecord, Dict } from '@/core/types'
-import { asList, isBlank, isOn } from '@/core/values'
+import type { CommentRecord } from '@/core/types'
+import { asList, firstRecord, isBlank, isOn } from '@/core/values'
 import { sendChange } from '@/session'
 import { type FormSession, forEachForm } from '../session'
 
@@ -71,7 +71,7 @@ export const getComments = async (form: FormSession): Promise<void> => {
     return
   }
   form.now.commentData = response.result
-  comments.change({ list: asList<CommentRecord>((response.result as Dict | null)?.ecmcommentdtl), failed: false })
+  comments.change({ list: asList<CommentRecord>(firstRecord(response.result)?.ecmcommentdtl), failed: false })
 }
 
 /**

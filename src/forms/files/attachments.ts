@@ -4,7 +4,7 @@ import { translateWith } from '@/core/language'
 import { queue } from '@/core/order'
 import { serverData } from '@/core/request'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
-import { asList, isBase64, isBlank, isEmpty, isOn, removeAggregate } from '@/core/values'
+import { asList, firstRecord, isBase64, isBlank, isEmpty, isOn, removeAggregate } from '@/core/values'
 import { largestContent, readFileContent } from '@/platform/fileContent'
 import type { Sending } from '@/platform/sendForm'
 import { getProcessValue } from '@/session'
@@ -95,7 +95,7 @@ export const getFiles = async (form: FormSession): Promise<void> => {
   const { config, data } = form
   if (isBlank(config.refmetagroupid) || isBlank(data?.id)) return
   const asked = { filterStructureId: config.refmetagroupid, filterRecordId: data.id }
-  const answer = await getProcessValue<Dict>('getFile_004', asked).catch(() => undefined)
+  const answer = firstRecord(await getProcessValue('getFile_004', asked).catch(() => undefined))
   if (form.values.isLeft) return
   form.now.filesData = answer && { ...answer, filedtl: asList<Dict>(answer.filedtl).map(shown) }
   publishData(form)

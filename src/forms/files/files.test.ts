@@ -454,12 +454,14 @@ describe('the files of a record', () => {
     expect(ecmContentMapDtl.map(({ contentId }: any) => contentId)).toEqual(['4'])
   })
 
-  test('that the server only shows are there once, and are not linked again', async () => {
+  test.each([
+    ['alone', (answer: Dict) => answer],
+    ['in a list', (answer: Dict) => [answer]],
+  ])('that the server only shows, %s, are there once, and are not linked again', async (_, written) => {
     const stored = { filename: 'old.pdf', filesize: '9', fileextension: 'pdf', physicalpath: 'storage/old.pdf' }
     forms.server.answers.GET_004 = success({ id: '9', name: 'a' })
-    forms.server.answers.getFile_004 = success({
-      filedtl: { 0: stored, 1: { ...stored, physicalpath: 'storage/b.pdf' } },
-    })
+    const filedtl = { 0: stored, 1: { ...stored, physicalpath: 'storage/b.pdf' } }
+    forms.server.answers.getFile_004 = success(written({ filedtl }))
     forms.server.answers.PL_MDVIEW_004 = success({ 0: { ...stored, id: '1' } })
     const read = { actiontype: 'update', getdataprocesscode: 'GET_004', refmetagroupid: '5', isaddonfile: '1' }
     await forms.open([field('id'), field('name'), ...widget], read)
