@@ -223,6 +223,7 @@ describe('the system check', () => {
     ['2.1.5', '2.1.10', true],
     ['3.0', '2.1.10', false],
     ['2.2', '2.2.0', false],
+    ['2.1.5', 3, true],
   ])('version %s where %s is required', async (installed, required, outdated) => {
     device.appVersion = installed
     configured({ [own]: required })

@@ -17,12 +17,14 @@ import { endSession } from './end'
 import { isKept, isKeptForAll } from './kept'
 import { setCustomerConfig, storedTenant, storeTenant } from './tenantSettings'
 
+const asText = (value: any) => (typeof value === 'number' ? String(value) : value)
+
 /** Codes and values of a server's list, the codes in one spelling. */
 export const byCode = (rows: Dict | Dict[], value: string): Dict<string> =>
   Object.fromEntries(
     asList<Dict>(rows)
       .filter((row) => !isEmpty(row?.code))
-      .map((row) => [String(row.code).trim().toLowerCase(), row[value]]),
+      .map((row) => [String(row.code).trim().toLowerCase(), asText(row[value])]),
   )
 
 const patience = 10_000
