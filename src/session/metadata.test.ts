@@ -90,6 +90,11 @@ test('what the server has not given is asked for again', async () => {
   expect(last()).toEqual({ menuId: '9', userId: '71' })
 })
 
+test('a company can have a single menu, and a server send it alone', async () => {
+  server.answers.one_level_menu = success({ name: 'Борлуулалт' })
+  expect(await getBigMenu()).toEqual({ 0: { name: 'Борлуулалт', selectType: 'menu' } })
+})
+
 test.each([
   ['alone', (record: Dict) => record],
   ['in a list', (record: Dict) => [record]],

@@ -6,7 +6,7 @@ import { RequestFailure, serverData, showServerError, type Target } from '@/core
 import { activeUserKeyId } from '@/core/sessionUser'
 import { forgetEntries, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict, MenuItem } from '@/core/types'
-import { asList, firstRecord, holdsRecords, isBlank, isEmpty } from '@/core/values'
+import { firstRecord, holdsRecords, isBlank, isEmpty, oneOrMore } from '@/core/values'
 
 /** First parts of the keys under which metadata is cached. */
 export const MetadataCacheKeys = {
@@ -181,13 +181,14 @@ export const getCheckListDefinition = (crudId: string, { config }: MenuItem = {}
 }
 
 /** The top menus, keyed "0", "1" … */
-export const getBigMenu = async (): Promise<Dict<MenuItem> | MenuItem[] | undefined> => {
+export const getBigMenu = async (): Promise<Dict<MenuItem> | undefined> => {
   const userId = activeUserKeyId() ?? ''
   const parameters = { menuCode: 'ERP_MENU_MOBILE', userId, isDuplicateByTag: 'false' }
   const ifEmpty = 'noMenus'
-  const menus = await fetchMetadata({ kind: 'bigMenu', id: userId, command: 'one_level_menu', parameters, ifEmpty })
-  for (const menu of asList<MenuItem>(menus)) menu.selectType = 'menu'
-  return menus
+  const answer = await fetchMetadata({ kind: 'bigMenu', id: userId, command: 'one_level_menu', parameters, ifEmpty })
+  const menus: MenuItem[] = oneOrMore(answer)
+  for (const menu of menus) menu.selectType = 'menu'
+  return answer && { ...menus }
 }
 
 /** A menu with its children in `child`. `quiet`: it shows something of its own when there are none. */

@@ -21,6 +21,12 @@ export const rowsOf = (group: unknown): Dict[] =>
 export const firstRecord = (answer: unknown): Dict | undefined =>
   isObject(answer) ? (rowsOf(answer)[0] ?? answer) : undefined
 
+/** What stands for several things: a single one can come alone, too. */
+export const oneOrMore = (answer: unknown): Dict[] => {
+  const rows = rowsOf(answer)
+  return rows.length || Array.isArray(answer) || !isObject(answer) ? rows : [answer]
+}
+
 /** What a group holds beside its rows, as far as it says something. */
 export const ownValuesOf = (group: unknown): Dict =>
   Object.fromEntries(Object.entries(group ?? {}).filter(([key, value]) => !isRowKey(key) && isSaid(value)))
