@@ -13,7 +13,7 @@ import {
 } from '@/core/request'
 import type { LoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
-import { isBlank, isObject, isOn, recordsIn } from '@/core/values'
+import { isBlank, isObject, isOn, oneOrMore } from '@/core/values'
 import { device } from '@/platform/device'
 import { chosenCompany } from './company'
 
@@ -69,10 +69,10 @@ const recordIn = (result: unknown): Dict | undefined => {
   complain('answerUnreadable')
 }
 
-/** The user whose password was right. Servers number the branches, too, in place of listing them. */
+/** The user whose password was right. Servers list the branches or number them, and a single one can stand alone. */
 const userIn = (result: unknown): LoginUserInfo | undefined => {
   const user = recordIn(result)
-  return isObject(user?.userkeys) ? { ...user, userkeys: recordsIn(user.userkeys) } : user
+  return isObject(user?.userkeys) ? { ...user, userkeys: oneOrMore(user.userkeys) } : user
 }
 
 const companyMembers = ({ activedirectory }: Credentials): Dict => {

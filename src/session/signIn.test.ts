@@ -272,6 +272,12 @@ test('who may work without keys has none, whether the list is empty or missing',
   expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: 1 }])
 })
 
+test('who has one key signs in also where the server sends it alone', async () => {
+  server.answers.login = success({ sessionid: 's1', id: '7', userkeys: { id: '71' } })
+  await handleLoginButton(typed)
+  expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: '71' }])
+})
+
 test('a basket of an earlier version is ordered with the key of the user who has none', async () => {
   server.answers.login = success({ sessionid: 's1', id: '7', userkeyid: '1', userkeys: [] })
   server.answers.order = success()
