@@ -74,8 +74,10 @@ describe('a status', () => {
   })
 
   test('is offered when it is one', async () => {
-    lists.server.answers.GET_ROW_WFM_STATUS = success([null, 'x', status])
-    expect(await nextStatuses('5', {})).toEqual([status])
+    for (const answer of [[null, 'x', status], status]) {
+      lists.server.answers.GET_ROW_WFM_STATUS = success(answer)
+      expect(await nextStatuses('5', {})).toEqual([status])
+    }
     lists.server.answers.GET_ROW_WFM_STATUS = refusal('No')
     expect(await nextStatuses('5', {})).toBeUndefined()
     await getWorkFlow({ metadataid: '5' }, {})

@@ -9,7 +9,7 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
 import { solid, textOn } from '@/core/ui'
-import { asList, colourIn, isBlank, isEmpty, isOn, recordsIn } from '@/core/values'
+import { asList, colourIn, isBlank, isEmpty, isOn, oneOrMore, recordsIn } from '@/core/values'
 import { getRowWfmStatusLog, getWfmstatusConfig, SetWfmstatusDefualt } from '@/session'
 import { templateNamed } from '@/themes'
 import { indicatorEngine } from './indicatorEngine'
@@ -63,7 +63,7 @@ export const nextStatuses = async (
 ): Promise<WfmStatus[] | undefined> => {
   try {
     const statuses = await getWfmstatusConfig(listId, row, signal)
-    return statuses === undefined ? undefined : recordsIn(statuses)
+    return statuses === undefined ? undefined : oneOrMore(statuses)
   } catch {
     return undefined
   }
