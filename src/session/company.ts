@@ -2,7 +2,7 @@ import { globValue } from '@/core/globValue'
 import { serverData } from '@/core/request'
 import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
 import type { Dict } from '@/core/types'
-import { isBlank, isEmpty, isObject } from '@/core/values'
+import { firstRecord, isBlank, isEmpty } from '@/core/values'
 
 const key = 'cloudCustomerInfo'
 
@@ -30,8 +30,8 @@ export const findCompany = async (name: string): Promise<CompanySearch | undefin
     const { response } = await serverData('GET_DEPARTMENT_ID_004', { filterCustomerName: name }, 'cloud')
     const { status, result } = response
     if (status === 'error' || isBlank(result)) return { problem: 'companyNotFound' }
-    if (!isObject(result) || Array.isArray(result)) return { problem: 'answerUnreadable' }
-    return { found: result }
+    const found = firstRecord(result)
+    return found ? { found } : { problem: 'answerUnreadable' }
   } catch {
     return undefined
   }

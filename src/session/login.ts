@@ -13,7 +13,7 @@ import {
 } from '@/core/request'
 import type { LoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
-import { isBlank, isObject, isOn, oneOrMore } from '@/core/values'
+import { firstRecord, isBlank, isObject, isOn, oneOrMore } from '@/core/values'
 import { device } from '@/platform/device'
 import { chosenCompany } from './company'
 
@@ -107,8 +107,8 @@ export const loginRequest = async (credentials: Credentials): Promise<LoginUserI
   const departmentId = chosenCompany()?.departmentid
   if (departmentId) {
     const parameters = { departmentId, username: credentials.username.trim(), password: credentials.password }
-    const access = (await serverDataWithoutError<Dict>('check_user_acces', parameters, 'dev')) || {}
-    if (Number(access.cnt) !== 1) {
+    const access = firstRecord(await serverDataWithoutError('check_user_acces', parameters, 'dev'))
+    if (!isOn(access?.cnt)) {
       CustomAlert.show({ message: 'notOfCompany' })
       return undefined
     }

@@ -261,7 +261,7 @@ test('a company found by name vouches for its users', async () => {
   await handleLoginButton(typed)
   expect(server.commands()).toEqual(['getConfigValue1_004', 'check_user_acces'])
   expect(server.sent[1].parameters).toEqual({ departmentId: '44', username: 'dorj', password: ' secret ' })
-  server.answers.check_user_acces = success({ cnt: '1' })
+  server.answers.check_user_acces = success([{ cnt: 1 }])
   await handleLoginButton(typed)
   expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: 1 }])
 })

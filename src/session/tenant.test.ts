@@ -193,6 +193,15 @@ test('a company that was found by name, but not to be had, is not the chosen one
   expect([globValue.cloudCustomer, getLocalStorage('cloudCustomerInfo')]).toEqual([null, null])
 })
 
+test('a company is found also where the directory sends it in a list', async () => {
+  const company = { customercode: 'A1', departmentid: '4' }
+  server.answers.GET_DEPARTMENT_ID_004 = success([company])
+  expect(await findCompany('Алтан')).toEqual({ found: company })
+  const { result } = server.answers.GetCustomerLoginInfo_004 as Dict
+  server.answers.GetCustomerLoginInfo_004 = success([result])
+  expect(await getCustomerAddress('A1', false)).toBe(true)
+})
+
 test('a company is looked up by name, and is not chosen with that', async () => {
   server.answers.GET_DEPARTMENT_ID_004 = success({ customercode: 'A1', departmentid: '4' })
   expect(await findCompany(' ')).toEqual({ problem: 'enterCompany' })

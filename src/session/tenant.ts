@@ -9,7 +9,7 @@ import { failureKind, serverDataChecked, serverDataSupply } from '@/core/request
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearCache } from '@/core/storage'
 import type { Dict } from '@/core/types'
-import { asList, isEmpty, mergeJsonObjs, recordsIn } from '@/core/values'
+import { asList, firstRecord, isEmpty, mergeJsonObjs, recordsIn } from '@/core/values'
 import { dropCredentials } from '@/platform/credentials'
 import { saveFile } from '@/platform/savedFiles'
 import { chooseCompany } from './company'
@@ -145,8 +145,9 @@ export const getCustomerAddress = async (code: string, decrypt = true): Promise<
     }
     if (!ccode) return refuse('errorCompanyCode')
     const { result } = (await serverDataSupply('GetCustomerLoginInfo_004', { ccode })).response
-    if (isEmpty(result)) return refuse('errorCompanyCode')
-    const { customername, customerid, urlpath } = result
+    const company = firstRecord(result)
+    if (!company) return refuse('errorCompanyCode')
+    const { customername, customerid, urlpath } = company
     if (isEmpty(urlpath)) return refuse('errorCompanyConfig')
     const { serverUrl, imageUrl } = url
     const addresses = await addressesOf(String(urlpath))
