@@ -29,7 +29,7 @@ export const extensionOf = (address: string, known?: unknown) => {
   const path = pathBehind(address)
   const type = /^data:([^;,]+)/.exec(path)?.[1]
   if (type) return convertToMimeType(type) ?? ''
-  if (path.includes('♠')) return path.slice(0, path.indexOf('♠'))
+  if (path.includes('♠')) return path.slice(0, path.indexOf('♠')).toLowerCase()
   const kind = String(known ?? '').toLowerCase()
   if (kind && kind !== 'video/mp4') return kind
   return isContent(path) ? '' : afterLast(path.split(/[?#]/)[0], '.').toLowerCase()

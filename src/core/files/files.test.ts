@@ -73,6 +73,7 @@ test.each<[string, unknown, object | undefined, object | undefined, unknown]>([
   ['the content of a thumbnail', 'mp4♠QUJD', { filethumbnail: 'png♠QUJE' }, undefined, 'data:image/png;base64,QUJE'],
   ['tagged content', 'jpeg♠QUJD', undefined, undefined, 'data:image/jpeg;base64,QUJD'],
   ['tagged audio', 'm4a♠QUJD', undefined, undefined, own('audio.png')],
+  ['a document that is tagged in capitals', 'PDF♠QUJD', undefined, undefined, own('pdf.png')],
   ['bare content', 'QUJD', undefined, undefined, 'data:image/png;base64,QUJD'],
   ['no address', 'no picture', undefined, undefined, ''],
   ['nothing', '', { paramrealpath: 'photo', photolocal: 'file:///removed' }, undefined, 'fallback'],

@@ -36,7 +36,7 @@ const extensionOf = (path: string) =>
 
 const tagMark = '♠'
 const contentOf = (text: string) => afterLast(text, tagMark)
-const tagOf = (text: string) => text.slice(0, Math.max(0, text.lastIndexOf(tagMark)))
+const tagOf = (text: string) => text.slice(0, Math.max(0, text.lastIndexOf(tagMark))).toLowerCase()
 
 /** Where a view finds a content such as "pdf♠…": in the address itself. */
 export const contentAddress = (text: string) =>

@@ -26,7 +26,7 @@ const shown = (row: Dict): AttachmentRecord => {
   const path = String(row.physicalpath ?? '')
   const content = afterLast(path, '♠')
   if (!path.includes('♠') || !isBase64(content)) return { ...row, basedata: path }
-  const address = `data:${getToMimeType(path.slice(0, path.lastIndexOf('♠')))};base64,${content}`
+  const address = `data:${getToMimeType(path.slice(0, path.lastIndexOf('♠')).toLowerCase())};base64,${content}`
   return { ...row, basedata: address, physicalpath: address }
 }
 

@@ -112,11 +112,11 @@ test('scripts hear of a document that was read, and of no picture', async () => 
   Object.assign(url, { imageUrl: '', javaUrl: '' })
 })
 
-test('a document that came with the record is shown without the file service', async () => {
+test.each(['pdf', 'PDF'])('a document in the record as %s is shown without the file service', async (tag) => {
   const file = { ...field('rules'), datatype: 'file' }
   await forms.open([file])
   const form = screenForm()
-  form.data.rules = 'pdf♠JVBERi0x'
+  form.data.rules = `${tag}♠JVBERi0x`
   jest.mocked(openDocument).mockClear()
   void openFile(formPlace(form), file)
   await until(() => jest.mocked(openDocument).mock.calls.length)
