@@ -154,7 +154,7 @@ test('an order that is taken back, or whose user has gone, opens nothing', async
 })
 
 test('parameters are literals and columns of the row that was pressed', () => {
-  globValue.selectDataViewItemValue = { customerid: 12 }
+  globValue.selectDataViewItemValue = { customerid: 12, none: null }
   expect(popupParameters('ABC@Code|row.customerid@id|row.none@x|1@__proto__|half')).toEqual({ code: 'abc', id: '12' })
   expect(popupParameters(undefined as never)).toEqual({})
 })

@@ -10,7 +10,7 @@ import { whenOpened } from '@/core/opening'
 import { clearLocalStorage } from '@/core/storage'
 import type { Dict, ScreenLoad } from '@/core/types'
 import { afterWord, CloseButton, ErrorState, Layer, pageWidth, palette, radius, Spinner, Txt, touch } from '@/core/ui'
-import { isUnsafeKey } from '@/core/values'
+import { isUnsafeKey, ownMember } from '@/core/values'
 import { getFunctionMetaDataId, noSuchMetadata, onSessionEnd } from '@/session'
 import { holdsWork } from '../keptForm'
 import { runProcess } from '../load'
@@ -90,8 +90,8 @@ export const popupParameters = (param: string): Dict => {
       const [source, target] = pair.split('@')
       if (!source || !target || isUnsafeKey(target)) return []
       if (!source.includes('.')) return [[target, source]]
-      const column = source.split('.')[1]
-      return Object.hasOwn(row, column) ? [[target, String(row[column])]] : []
+      const value = ownMember(row, source.split('.')[1]) ?? undefined
+      return value === undefined ? [] : [[target, String(value)]]
     })
   return Object.fromEntries(pairs)
 }
