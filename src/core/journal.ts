@@ -33,6 +33,7 @@ const none: Entry = { typed: 0, basedOn: 0 }
 export class Journal {
   private readonly turns: Turns
   private readonly entries = new WeakMap<object, Map<string, Entry>>()
+  private lastTyped = 0
   /** When the user has changed something in each member of the form's record last. */
   private readonly touched = new Map<string, number>()
 
@@ -52,6 +53,7 @@ export class Journal {
   /** The user has written the value; gives the number of that. */
   noteTyped(owner: object, name: string, record: Dict, draft?: RowDraft): number {
     const typed = this.turns.tick()
+    this.lastTyped = typed
     this.note(owner, name, { typed, value: record[name], choice: record[`${name}combo`], draft, workedOut: undefined })
     return typed
   }
@@ -87,6 +89,11 @@ export class Journal {
 
   typedAt(owner: object, name: string): number {
     return this.of(owner, name).typed
+  }
+
+  /** The user has typed anything after that change: scripts ask this for each value that they write. */
+  hasTypedSince(change: number): boolean {
+    return change < this.lastTyped
   }
 
   /** The user has typed the value, as this record has it, after that change. */

@@ -41,10 +41,6 @@ export class Turns {
   tick() {
     return ++this.last
   }
-
-  hasNewer(change: number) {
-    return change < this.last
-  }
 }
 
 /**

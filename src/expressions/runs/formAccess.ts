@@ -282,7 +282,7 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
   private isTypedSince(record: Dict, key: Key) {
     const { turn } = this
     // Asked for each value that a script writes: most forms rest meanwhile.
-    if (!turn?.turns.hasNewer(turn.since)) return false
+    if (!turn || !this.form.values.journal.hasTypedSince(turn.since)) return false
     const isOfForm = recordBehind(record) === this.data
     if (!isOfForm && !hasIdentity(record)) return false
     const owner = isOfForm ? this.form.values : identityOf(record)
@@ -319,7 +319,7 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
   keepTyped() {
     const { turn, form, data } = this
     const { refilled } = this.context
-    if (!refilled || !turn?.turns.hasNewer(turn.since)) return
+    if (!refilled || !turn || !form.values.journal.hasTypedSince(turn.since)) return
     for (const name of refilled) {
       recogniseGroup(form.config, name, data?.[name])
       for (const row of rowsOf(data?.[name])) form.values.journal.putTypedBack(turn.since, identityOf(row), row)
