@@ -96,6 +96,11 @@ const opened = () => app.navigator.open.mock.calls.at(-1)?.[0]
 
 test.each<[string, Dict[], Dict | undefined]>([
   ['the main method', [method('update', main), method('update', { id: 'other' })], { actionmetadataid: 'm-update' }],
+  [
+    'a method whose settings say that it reads no status',
+    [method('update', { jsonconfig: "{isMain: '1', isWorkflowGet: '0'}" })],
+    { actionmetadataid: 'm-update' },
+  ],
   ['no method that is not marked', [method('update'), method('create')], undefined],
   ['no method that is hidden', [method('update', { ...main, ishidelist: '1' })], undefined],
   [

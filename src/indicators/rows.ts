@@ -3,7 +3,7 @@ import { askDelete, CustomAlert, showToast } from '@/core/dialogs'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, isEmpty, isOn, isSaid, lower, recordsIn } from '@/core/values'
+import { asList, isEmpty, isGiven, isOn, isSaid, lower, recordsIn } from '@/core/values'
 import { checkCriteriaDrillDown, type DataViewButton, deleteRows, namesOf, refreshList, wholeRow } from '@/dataview'
 import { deleteDataStandartRow } from '@/session'
 import { methodFits, setMapDetailConfig } from './mappings'
@@ -42,7 +42,7 @@ const updateMethod = ({ relationdtl }: IndicatorConfig) => {
   const updates = (kind: string) =>
     relationdtl.filter(
       ({ typecode, semantictypename, jsonConfig }) =>
-        lower(typecode) === 'update' && lower(semantictypename) === kind && isEmpty(jsonConfig?.isWorkflowGet),
+        lower(typecode) === 'update' && lower(semantictypename) === kind && !isGiven(jsonConfig?.isWorkflowGet),
     )
   // Once methods are marked as the main ones, the others have to be chosen by name.
   const isMarked = relationdtl.some(({ jsonConfig }) => !isOn(jsonConfig?.isMain))
