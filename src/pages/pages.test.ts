@@ -203,9 +203,10 @@ test('a section has the title, the look and the places that its page gives it', 
   const { page, done } = await pageOf(
     section('1', 'a', { labelname: 'Latest', otherattr, jsonConfig, bpsectiondtl }),
     section('2', 'b', { jsonConfig: { ...jsonConfig, titleShow: '0' } }),
+    section('3', 'c', { labelname: 'Hidden', jsonConfig: { titleShow: false } }),
   )
   await done
-  const [one, other] = page.now().sections
+  const [one, other, untitled] = page.now().sections
   const { config } = one.load as ScreenLoad
   // What is related to its records stands below them on a screen of their own.
   expect(screenKindFor(config)?.name).toBe('list')
@@ -215,7 +216,7 @@ test('a section has the title, the look and the places that its page gives it', 
     { height: expect.any(Number), color: 'rgba(0, 0, 9, 0.5)', width: 200, top: '5%', shadowOffset: { height: 2 } },
     '4',
   ])
-  expect([other.title, other.button]).toEqual(['', { label: 'All' }])
+  expect([other.title, untitled.title, other.button]).toEqual(['', '', { label: 'All' }])
 })
 
 const tabs = ['one', 'two', 'three'].map((name) => ({

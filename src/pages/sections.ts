@@ -2,7 +2,7 @@ import type { TextStyle, ViewStyle } from 'react-native'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { type Loaded, loadScreen, screenKindOf } from '@/core/screens'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
-import { asList, isBlank, isEmpty, isOn, isRecord, lower, readOptions } from '@/core/values'
+import { asList, isBlank, isEmpty, isNo, isOn, isRecord, lower, readOptions } from '@/core/values'
 import { getChildMenu } from '@/session'
 import { getWidgetDV, getWidgetsLayout, widgetTransform } from '@/themes'
 
@@ -67,7 +67,7 @@ export const readSection = (record: Dict): Section => {
   return {
     record,
     attributes: { ...attributes, style: styleOf(attributes.style) },
-    title: String(jsonConfig?.titleShow) === '0' ? '' : labelname || name || title || '',
+    title: isNo(jsonConfig?.titleShow) ? '' : labelname || name || title || '',
     tab: isEmpty(tabname) ? undefined : tabname,
     button: isEmpty(record.otherattr) ? jsonConfig?.rightTitleButton : attributes.rightTitleButton,
     reloads: isOn(attributes.config?.isReload),
