@@ -7,6 +7,7 @@ import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ScreenConfig, ServerResponse } from '@/core/types'
 import {
   asList,
+  firstRecord,
   isBlank,
   isEmpty,
   isObject,
@@ -133,9 +134,9 @@ const send = async (form: FormSession, input: Dict) => {
           },
           { target: url.kpiServerUrl },
         )
-  const { result } = end.answer?.response ?? {}
+  const record = firstRecord(end.answer?.response.result)
   // Attachments and checklists know the record by its id.
-  if (isObject(result) && metaValueId && !isEmpty(result[metaValueId])) result.id = result[metaValueId]
+  if (record && metaValueId && !isEmpty(record[metaValueId])) record.id = record[metaValueId]
   if (end.answer && relation) {
     keepDetailRows(basketKey(config), [], false)
     globValue.deleteBasketRowsArray = []
@@ -153,11 +154,12 @@ export const installChecklist = (next: typeof openNextStep) => {
 const follow = (form: FormSession, { response: { result } }: ServerResponse): boolean => {
   const config = configOf(form)
   if (isBlank(result)) return true
-  if (isEmpty(result.endtoendloghdrid)) return false
-  Object.assign(config, { getdataid: result.id, logId: result.endtoendloghdrid, hasSaved: true })
+  const { id, endtoendloghdrid: logId } = firstRecord(result) ?? {}
+  if (isEmpty(logId)) return false
+  Object.assign(config, { getdataid: id, logId, hasSaved: true })
   // Coming back to the request changes it, and makes no second one.
-  Object.assign(form.data, { id: result.id, [keyOf(config)]: result.id })
-  form.target = targetOf(result.id)
+  Object.assign(form.data, { id, [keyOf(config)]: id })
+  form.target = targetOf(id)
   form.noteLoaded(form.data)
   openNextStep?.(config)
   return true

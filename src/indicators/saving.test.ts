@@ -137,14 +137,29 @@ test.each(['id', 'customerid'])('a copy whose %s a script empties is not saved o
   expect(saved()).toEqual([expect.objectContaining({ name: 'Copy', id: '' })])
 })
 
-test('a step that is filled in on such a form is linked to its request', async () => {
+test.each([
+  ['alone', { customerid: '9' }],
+  ['in a list', [{ customerid: '9' }]],
+])('a step that is filled in on such a form is linked to its request by the record that comes %s', async (_, made) => {
   const checkListParams = { logId: '88', srcRecordId: '15', trgRefStructureId: '32' }
-  const form = await open({ item: { checkListParams } })
+  const fields = [indicatorField('CUSTOMERID', { inputname: 'META_VALUE_ID' })]
+  const form = await open({ item: { checkListParams }, fields })
   form.data.name = 'A'
-  app.server.answers.kpiIndicatorDataSave = success({ id: '9' })
+  app.server.answers.kpiIndicatorDataSave = success(made)
   app.server.answers.Create_MDRM_velmorant_001 = success()
   await saveButton(form)
   expect(app.sent('Create_MDRM_velmorant_001')).toEqual([{ ...checkListParams, trgrecordid: '9' }])
+})
+
+test.each([
+  ['alone', (record: Dict) => record],
+  ['in a list', (record: Dict) => [record]],
+])('a saved request leads on to its steps, where its record comes %s', async (_, written) => {
+  const form = await open({ relations: [{ id: 's', isnormalrelation: '1' }] })
+  form.data.name = 'A'
+  app.server.answers.kpiIndicatorDataSave = success(written({ id: '9', endtoendloghdrid: '88' }))
+  await saveButton(form)
+  expect([form.config.logId, form.data.id, form.isNew]).toEqual(['88', '9', false])
 })
 
 test('where the user is goes into the record without being something that he has typed', async () => {
