@@ -1,9 +1,13 @@
 import { render, screen } from '@testing-library/react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
+import { url } from '@/core/config'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setFirstMenus } from '@/core/store'
+import { field } from '@/forms/testForms'
+import { commandServer, success } from '@/session/testServer'
 import { BranchPicker } from '../BranchPicker'
+import { InfoTab } from './InfoTab'
 import { Profile } from './Profile'
 
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } }
@@ -21,4 +25,16 @@ test('what a person or a branch has no name for is left out', async () => {
     </SafeAreaProvider>,
   )
   expect(['Бат', '/K2/'].map((text) => !!screen.queryByText(text))).toEqual([true, true])
+})
+
+test('what is known of an employee is shown, also a number 0', async () => {
+  const server = await commandServer()
+  url.serverUrl = `${server.origin}/runJsonz`
+  const fields = [field('children', { labelname: 'Хүүхэд', datatype: 'long' }), field('phone')]
+  server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success({ meta_process_param_attr_link_mobile: fields })
+  server.answers.HRMEMPLOYEE_GET_004_ws_mobile_1 = success({ children: 0, phone: '' })
+  await render(<InfoTab />)
+  expect(await screen.findByText('Хүүхэд')).toBeTruthy()
+  expect(screen.getByText('0')).toBeTruthy()
+  server.close()
 })
