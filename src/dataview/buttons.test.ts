@@ -3,6 +3,7 @@ import type { Dict } from '@/core/types'
 import { refusal, success, until } from '@/session/testServer'
 import { SelectDataViewItemBtn } from '.'
 import { nameOf } from './buttons'
+import { selectDataViewItemList } from './rowPress'
 import { column, ids, settled, type TestLists, testLists } from './testLists'
 
 let lists: TestLists
@@ -76,6 +77,22 @@ describe('buttons', () => {
     session.replaceRow(session.state.rows[0], { checkType: true })
     SelectDataViewItemBtn(add, undefined, config)
     for (const [, json] of lists.navigator.open.mock.calls) expect(json).toMatchObject({ customerid: '5' })
+  })
+
+  test('a single link and button, with a single value to hand over, can come without a list', async () => {
+    const { config } = await lists.open([column('id')], {
+      options: {
+        meta_dm_drilldown_dtl_mobile: { linkmetadataid: '7', metatypeid: '200101010000011' },
+        meta_dm_process_dtl_mobile: button({ meta_dm_transfer_process_mobile: transfers[0] }),
+      },
+    })
+    selectDataViewItemList({ id: '3' }, config)
+    SelectDataViewItemBtn(config.ProcessDtlBtns![0], { id: '3' }, config)
+    const opened = lists.navigator.open.mock.calls.map(([item, json]) => [item.actionmetadataid, json.orderid])
+    expect(opened).toEqual([
+      ['7', undefined],
+      ['20', '3'],
+    ])
   })
 
   test('hands the row over under the names that its form has for it, and narrows a list by them', async () => {

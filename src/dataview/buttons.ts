@@ -7,7 +7,7 @@ import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, equals, isBlank, isEmpty, isGiven, isNo, isOn, lower, ownMember } from '@/core/values'
+import { asList, equals, isBlank, isEmpty, isGiven, isNo, isOn, lower, oneOrMore, ownMember } from '@/core/values'
 import { type ChangeEnd, type ChangeOptions, sendChange } from '@/session'
 import { checkCriteria, objectionTo } from './conditions'
 import { handedOver, wholeRow, workspaceValues } from './criteria'
@@ -29,7 +29,7 @@ export const checkItemDataView = (rows: Dict[]) => AppStore.dispatch(updateFloat
 
 const parametersOf = (button: DataViewButton, row: Dict): Dict =>
   Object.fromEntries(
-    asList<HandedParameter>(button.meta_dm_transfer_process_mobile)
+    (oneOrMore(button.meta_dm_transfer_process_mobile) as HandedParameter[])
       .filter(({ id, inputparampath }) => !isEmpty(id) && !isEmpty(inputparampath))
       .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
   )

@@ -8,9 +8,9 @@ import {
   isOn,
   isRecord,
   lower,
+  oneOrMore,
   ownMember,
   readOptions,
-  recordsIn,
 } from '@/core/values'
 import { getWidgetDV, getWidgets } from '@/themes'
 import type { DataViewButton, DataViewConfig } from './types'
@@ -27,10 +27,10 @@ const templateOf = (style: Dict, isCalendar: boolean) => {
 }
 
 const buttonsOf = (style: Dict) => {
-  const all = recordsIn(style.meta_dm_process_dtl_mobile).filter(
+  const all = oneOrMore(style.meta_dm_process_dtl_mobile).filter(
     ({ isworkflow, processmetadataid }) => !isOn(isworkflow) && !isEmpty(processmetadataid),
   )
-  const takesRow = ({ meta_dm_transfer_process_mobile: transfers }: DataViewButton) => asList(transfers).length > 0
+  const takesRow = ({ meta_dm_transfer_process_mobile: transfers }: DataViewButton) => oneOrMore(transfers).length > 0
   const header = all.filter(
     (button) => !takesRow(button) && (isEmpty(button.actiontype) || button.actiontype === 'insert'),
   )
@@ -137,7 +137,7 @@ export const DataViewConfigTransform = (
     if (!isRecord(metadata![needed])) throw new Error(`The description of a list has no "${needed}": see SERVER.md`)
   const { meta_group_grid_options_mobile: given, meta_group_link_mobile: link, name, code } = metadata!
   const Style: Dict = { ...given, groupfield: lower(given.groupfield) }
-  const fields = recordsIn(isCalendar ? given.meta_group_config_mobile : metadata!.meta_group_config_mobile)
+  const fields = oneOrMore(isCalendar ? given.meta_group_config_mobile : metadata!.meta_group_config_mobile)
   const config: DataViewConfig = {
     ...fieldsOf(fields),
     ...buttonsOf(Style),

@@ -10,6 +10,7 @@ import {
   isSaid,
   isUnsafeKey,
   lower,
+  oneOrMore,
   recordsIn,
   writePath,
 } from '@/core/values'
@@ -113,7 +114,7 @@ export const workspaceMappings = (item: MenuItem | undefined, target: unknown): 
   if (!isInWorkspace(item)) return []
   // The first tab is loaded with its workspace, before that is the open one.
   const workspace = item!.wsConfig ?? globValue.wsConfig
-  return asList<Dict>(workspace?.conf?.meta_workspace_param_map_mobile)
+  return oneOrMore(workspace?.conf?.meta_workspace_param_map_mobile)
     .filter(({ targetmetaid }) => String(targetmetaid) === String(target))
     .map(({ parampath, fieldpath }) => [lower(parampath), lower(fieldpath)])
 }

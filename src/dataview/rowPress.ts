@@ -5,7 +5,7 @@ import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import type { CriteriaMap, Dict, FieldMeta, MenuItem } from '@/core/types'
-import { asList, equals, getQueryStrings, isBlank, isEmpty, isOn, isSaid, lower } from '@/core/values'
+import { asList, equals, getQueryStrings, isBlank, isEmpty, isOn, isSaid, lower, oneOrMore } from '@/core/values'
 import { SelectDataViewItemBtn } from './buttons'
 import { linkHolds } from './conditions'
 import { operandsOf, wholeRow } from './criteria'
@@ -23,7 +23,7 @@ export const checkCriteriaDrillDown = (
   row: Dict,
   column?: FieldMeta,
 ): DrillDownLink | undefined => {
-  const all = asList<DrillDownLink>(links)
+  const all: DrillDownLink[] = oneOrMore(links)
   if (!isEmpty(all[0]?.criteria)) return all.findLast((link) => linkHolds(link, row))
   const path = lower(column?.paramrealpath)
   return (path && all.findLast(({ maingrouplinkparam }) => lower(maingrouplinkparam) === path)) || all[0]

@@ -166,6 +166,16 @@ describe('the command that reads the record', () => {
       { RecordId: equal('5') },
     ],
     [
+      'what a single entry wants, for a single field, which both come without a list',
+      {
+        get_bp_code2: get({ fieldpath: 'id', parampath: 'id' })[0],
+        meta_process_param_attr_link_mobile: field('a'),
+      },
+      { id: '5' },
+      {},
+      { id: equal('5') },
+    ],
+    [
       'what the user is',
       { get_bp_code2: get({ fieldpath: 'sessionUserId', parampath: 'u' }) },
       {},

@@ -1,6 +1,6 @@
 import { fieldPath } from '@/controls/field'
 import type { Dict, MenuItem, ScreenConfig } from '@/core/types'
-import { asList, equals, isBlank, isEmpty, lower, recordsIn } from '@/core/values'
+import { asList, equals, isBlank, isEmpty, lower, oneOrMore } from '@/core/values'
 import { workspaceMappings } from '@/dataview/criteria'
 import { nameIn } from './config/getDataCriteria'
 import type { FormSession } from './session'
@@ -41,7 +41,7 @@ const hasField = ({ attrLink }: ScreenConfig, path: string) =>
 /** From which members of its row a link, a button or the workspace around the form has given something, by the form's names. */
 const sourcesOf = (item: MenuItem): Map<string, string> => {
   const link = isEmpty(item.srcparam) ? [] : [[item.trgparam, item.srcparam]]
-  const button = recordsIn(item.meta_dm_transfer_process_mobile)
+  const button = oneOrMore(item.meta_dm_transfer_process_mobile)
     .filter(({ id }) => !isEmpty(id))
     .map(({ inputparampath, viewfieldpath }) => [inputparampath, viewfieldpath])
   const pairs = [...link, ...button, ...workspaceMappings(item, item.actionmetadataid)]
@@ -50,10 +50,10 @@ const sourcesOf = (item: MenuItem): Map<string, string> => {
 
 /** What the metadata asks for the record by: its names for that, and the members that give it. Each list can have its own. */
 const questionOf = (raw: Dict, { mainmetadataid }: ProcessConfig): Map<string, string> => {
-  const ofList = recordsIn(raw.get_bp_code_multi).filter(
+  const ofList = oneOrMore(raw.get_bp_code_multi).filter(
     (entry) => String(entry.mainmetadataid) === String(mainmetadataid),
   )
-  const entries = [...ofList, ...recordsIn(raw.meta_process_default_get), ...recordsIn(raw.get_bp_code2)]
+  const entries = [...ofList, ...oneOrMore(raw.meta_process_default_get), ...oneOrMore(raw.get_bp_code2)]
   return new Map(
     entries.map((entry) => [
       lower(entry.parampath ?? entry.inputparampath),

@@ -1,6 +1,6 @@
 import { getDefaultValue } from '@/core/display'
 import type { CriteriaMap, Criterion, Dict } from '@/core/types'
-import { asList, equals, isBlank, isObject, isRecord, isRowKey, lower } from '@/core/values'
+import { equals, isBlank, isObject, isRecord, isRowKey, lower, oneOrMore } from '@/core/values'
 
 /** The record's own value, else what the path means by itself, such as "sessionuserid". No record has the id "id". */
 const condition = (record: Dict, source: unknown): Criterion => {
@@ -40,13 +40,13 @@ export const getDataCall = (
 ): { code?: string; criteria: CriteriaMap } => {
   let code: string | undefined = isBlank(raw.getdataprocesscode) ? undefined : raw.getdataprocesscode
   const criteria: CriteriaMap = {}
-  const defaults = asList<Dict>(raw.meta_process_default_get).filter((entry) => !isBlank(entry.code))
+  const defaults = oneOrMore(raw.meta_process_default_get).filter((entry) => !isBlank(entry.code))
   const addDefaults = () => {
     for (const { parampath, fieldpath } of defaults) criteria[lower(parampath)] = defaultCriterion(record, fieldpath)
   }
 
   if (isBlank(raw.get_bp_code_multi) && isBlank(raw.meta_process_default_get)) {
-    const entries = asList<Dict>(raw.get_bp_code2)
+    const entries = oneOrMore(raw.get_bp_code2)
     for (const { metadatacode, parampath, fieldpath } of entries) {
       if (!isBlank(metadatacode)) criteria[parampath] = defaultCriterion(record, fieldpath)
     }
@@ -54,7 +54,7 @@ export const getDataCall = (
   } else if (isBlank(raw.get_bp_code_multi) || isBlank(mainmetadataid)) {
     addDefaults()
   } else {
-    for (const entry of asList<Dict>(raw.get_bp_code_multi)) {
+    for (const entry of oneOrMore(raw.get_bp_code_multi)) {
       if (isBlank(entry.metadatacode)) continue
       if (String(entry.mainmetadataid) === String(mainmetadataid)) {
         code = entry.metadatacode

@@ -9,8 +9,8 @@ import {
   isOn,
   isUnsafeKey,
   lower,
+  oneOrMore,
   readPath,
-  recordsIn,
   removeAggregate,
   writePath,
 } from '@/core/values'
@@ -197,7 +197,7 @@ export const processConfigTransform = async (
   const places = new Map(
     asList<Dict>(raw.metabplayoutparam).map(({ paramrealpath, displayorder }) => [lower(paramrealpath), displayorder]),
   )
-  const attrLink = inOrder(recordsIn(raw.meta_process_param_attr_link_mobile)).map((field) =>
+  const attrLink = inOrder(oneOrMore(raw.meta_process_param_attr_link_mobile)).map((field) =>
     prepare(field, raw, places),
   )
   const lists = fieldLists(attrLink)
@@ -225,7 +225,7 @@ export const processConfigTransform = async (
     metadatacode: raw.metadatacode,
     metadataid: raw.metadataid,
     title: raw.processname,
-    LookupMap: asList<Dict>(raw.meta_process_lookup_map),
+    LookupMap: oneOrMore(raw.meta_process_lookup_map),
     LookupParamConfig: raw.lookupparamconfig,
     widget: getWidgets(String(mobiletheme ?? ''), raw),
     widgetconfig: raw.widgetconfig ?? '',
