@@ -68,6 +68,13 @@ test('metadata is asked for once for each user, language and place', async () =>
   expect(server.sent).toHaveLength(7)
 })
 
+test('the only entry of a menu is found in a list, also where the server sends it alone', async () => {
+  const menu = { id: '3', child: { id: '5', name: 'Захиалга' } }
+  server.answers.child_menus = success(menu)
+  server.answers.one_level_menu = success([menu])
+  expect([(await getChildMenu('3'))?.child, (await getBigMenu())?.[0].child]).toEqual([[menu.child], [menu.child]])
+})
+
 test('what the server has not given is asked for again', async () => {
   server.answers.META_DATA_MOBILE_004 = refusal('Эрхгүй')
   server.answers.one_level_menu = success([null])

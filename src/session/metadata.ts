@@ -180,6 +180,13 @@ export const getCheckListDefinition = (crudId: string, { config }: MenuItem = {}
   })
 }
 
+/** A menu's only entry can stand in it alone: whoever opens the menu finds a list. */
+const listEntries = (menu: MenuItem) => {
+  const entries: MenuItem[] = oneOrMore(menu.child)
+  if (entries.length && entries[0] === menu.child) menu.child = entries
+  entries.forEach(listEntries)
+}
+
 /** The top menus, keyed "0", "1" … */
 export const getBigMenu = async (): Promise<Dict<MenuItem> | undefined> => {
   const userId = activeUserKeyId() ?? ''
@@ -188,6 +195,7 @@ export const getBigMenu = async (): Promise<Dict<MenuItem> | undefined> => {
   const answer = await fetchMetadata({ kind: 'bigMenu', id: userId, command: 'one_level_menu', parameters, ifEmpty })
   const menus: MenuItem[] = oneOrMore(answer)
   for (const menu of menus) menu.selectType = 'menu'
+  menus.forEach(listEntries)
   return answer && { ...menus }
 }
 
@@ -197,5 +205,7 @@ export const getChildMenu = async (menuId: string, quiet?: boolean): Promise<Men
   const id = `${menuId}${userId ?? ''}`
   const parameters = { menuId, userId }
   const asked = { command: 'child_menus', parameters, quiet, ifEmpty: quiet ? undefined : 'noPermission' }
-  return fetchRecord({ kind: 'childMenu', id, ...asked })
+  const menu: MenuItem | undefined = await fetchRecord({ kind: 'childMenu', id, ...asked })
+  if (menu) listEntries(menu)
+  return menu
 }
