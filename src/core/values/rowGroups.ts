@@ -17,15 +17,14 @@ export const isRowKey = (key: string) => {
 export const rowsOf = (group: unknown): Dict[] =>
   Object.entries(group ?? {}).flatMap(([key, row]) => (isRowKey(key) && isRecord(row) && !isBlank(row) ? [row] : []))
 
-/** What stands for one thing: a record alone, or the first of a list. Servers write it in either way. */
-export const firstRecord = (answer: unknown): Dict | undefined =>
-  isObject(answer) ? (rowsOf(answer)[0] ?? answer) : undefined
-
 /** What stands for several things: a single one can come alone, too. */
 export const oneOrMore = (answer: unknown): Dict[] => {
   const rows = rowsOf(answer)
   return rows.length || Array.isArray(answer) || !isObject(answer) ? rows : [answer]
 }
+
+/** What stands for one thing: a record alone, or the first of a list. Servers write it in either way. */
+export const firstRecord = (answer: unknown): Dict | undefined => oneOrMore(answer)[0]
 
 /** What a group holds beside its rows, as far as it says something. */
 export const ownValuesOf = (group: unknown): Dict =>
