@@ -287,6 +287,21 @@ describe('the command that reads the record', () => {
     expect(globValue.data).toEqual(data)
   })
 
+  test.each([
+    ['an order that follows another one', 'sourceid', 'id', 'id', 'insert', '5'],
+    ['the order itself', 'filterid', 'id', 'filterid', 'update', '5'],
+    ['nobody else, such as its customer', 'id', 'customerid', 'id', 'update', ''],
+  ])('leaves the branch of the row to %s', async (_, trgparam, srcparam, parampath, actiontype, branch) => {
+    forms.server.answers.GET_004 = success({ id: '3', a: 'server' })
+    const question = get({ fieldpath: trgparam, parampath })
+    const more = { actiontype, getdataprocesscode: 'GET_004', meta_process_default_get: question }
+    const row: Dict = { id: '2', customerid: '3', branch: '5' }
+    const stateCriteria = { [trgparam]: equals(row[srcparam]) }
+    const fields = [field('a'), field('branch', { isshow: '0' })]
+    await forms.open(fields, more, { ...row, stateCriteria }, { trgparam, srcparam })
+    expect(screenForm().data).toMatchObject({ a: 'server', branch })
+  })
+
   test('can be answered with a list of that one', async () => {
     forms.server.answers.GET_004 = success([{ id: '5', a: 'stored' }])
     await forms.open([field('a')], { actiontype: 'update', getdataprocesscode: 'GET_004' }, { id: '5' })

@@ -85,17 +85,21 @@ const isNamed = (config: ProcessConfig, question: Map<string, string>): boolean 
 /**
  * The id that the form was opened with. That of a row counts only as long as the form is for the same kind of record: a bill that
  * opens from an order gets the order's id as "orderid", and has none itself. Where it is asked for by that, the server tells its id.
+ * `isOther`: the row names a record of another kind, as an order its customer.
  */
 const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: Map<string, string>) => {
-  const { data, getDataProcessCode } = config
+  const { data, actiontype, getDataProcessCode } = config
   if (!sources.size) return { id: data.id }
   if (sources.has('id')) return { id: data.id, isOther: sources.get('id') !== 'id' }
   const asked = question.get('id')
-  if (asked && sources.has(asked)) return { id: data[asked], isOther: true }
-  // A form that has no place for an id of its own is about the row's record: an approval, which shows the order.
+  if (asked && sources.has(asked)) return { id: data[asked], isOther: sources.get(asked) !== 'id' }
+  // A form that has no place for an id of its own is about the row's record: an approval, which shows the order. So is one that
+  // makes no new records, unless it asks for its own by something else.
   const belongs = () => [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
-  const isOther = (!!getDataProcessCode && !asked) || (hasField(config, 'id') && belongs())
-  return { id: isOther ? undefined : data.id, isOther }
+  const addsNone = ['update', 'view'].includes(actiontype)
+  const asksOtherwise = !!getDataProcessCode && !asked
+  const hasOwn = (!addsNone || asksOtherwise) && hasField(config, 'id') && belongs()
+  return { id: hasOwn ? undefined : data.id }
 }
 
 /** The record that a form is opened for. The form begins with its id, and with no other. */

@@ -240,7 +240,9 @@ describe.each(shapes)('a form of the kind %j', (shape) => {
 
   test.each(Object.entries(ways))('that %s opens', async (what, way) => {
     const form = await open(way)
-    const { kind, id, orderid } = way
+    const { kind, orderid } = way
+    // A form that makes no new records changes the row's own where nothing else is named.
+    const id = way.id ?? (shape.actiontype === 'update' ? orderid : undefined)
     // What a step has made is changed by the same form, if that can show it. Ticked rows are there for forms that read them.
     const isShown = shape.reads || what !== 'a ticked row'
     const isNew = what === 'a step that is done' ? !shape.reads : shape.actiontype === 'insert' || !isShown
