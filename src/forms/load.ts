@@ -7,7 +7,6 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { firstRecord, holdsRecords, isBlank, isEmpty, isOn, isSaid, lower } from '@/core/values'
-import { linkedRow, workspaceValues } from '@/dataview/criteria'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
@@ -18,7 +17,7 @@ import { noteFollowed } from './lookups/strayChoices'
 import { tidyRows } from './rowGroup'
 import { noteGiven } from './rows/openGroups'
 import { type FormSession, formOf, type RecordStore } from './session'
-import { type FormTarget, forgetRow, isReadable, takeAnswer, targetFor } from './target'
+import { type FormTarget, forgetRow, givenTo, isReadable, takeAnswer, targetFor } from './target'
 import type { FormOpening, ProcessConfig } from './types'
 
 interface DataCall {
@@ -94,8 +93,7 @@ export const runProcess = async (
     return undefined
   }
   const find = rowFinder()
-  const given = { ...linkedRow(json), ...workspaceValues(item, json, item.actionmetadataid) }
-  const config = await processConfigTransform(raw, given, item.mainmetadataid, criteriaDefault, find)
+  const config = await processConfigTransform(raw, givenTo(item, json), item.mainmetadataid, criteriaDefault, find)
   if (config.getDataProcessCode) Object.assign(config.getDataProcessParam, item.getDataParameters)
   if (item.checkListParams) config.checkListParams = item.checkListParams
   if (!isEmpty(config.data.workFlowBtns)) config.workFlowBtns = config.data.workFlowBtns

@@ -1,7 +1,7 @@
 import { fieldPath } from '@/controls/field'
 import type { Dict, MenuItem, ScreenConfig } from '@/core/types'
-import { asList, equals, isBlank, isEmpty, lower, oneOrMore } from '@/core/values'
-import { workspaceMappings } from '@/dataview/criteria'
+import { asList, equals, isBlank, isEmpty, lower, oneOrMore, readPath } from '@/core/values'
+import { handedOver, linkedRow, workspaceMappings, workspaceValues } from '@/dataview/criteria'
 import { nameIn } from './config/getDataCriteria'
 import type { FormSession } from './session'
 import type { FormOpening, ProcessConfig } from './types'
@@ -46,6 +46,22 @@ const sourcesOf = (item: MenuItem): Map<string, string> => {
     .map(({ inputparampath, viewfieldpath }) => [inputparampath, viewfieldpath])
   const pairs = [...link, ...button, ...workspaceMappings(item, item.actionmetadataid)]
   return new Map(pairs.map(([name, source]) => [lower(name), lower(source)]))
+}
+
+/** Lists hand their whole row over, also to a workspace or with a status. */
+const isOfRow = ({ linkmetadataid, actionmetadataidws, wfmstatusid }: MenuItem) =>
+  ![linkmetadataid, actionmetadataidws, wfmstatusid].every(isBlank)
+
+/** The values with which a form begins. The next record of a series has only those that were named: the others are about one row. */
+export const givenTo = (item: MenuItem, json?: Dict | null): Dict => {
+  const given = { ...linkedRow(json), ...workspaceValues(item, json, item.actionmetadataid) }
+  // Without an id it is no row: a list has given what its workspace names.
+  if (!item.isNextRecord || !isOfRow(item) || given.id === undefined) return given
+  const names = [...sourcesOf(item).keys(), ...Object.keys(json?.stateCriteria ?? {})]
+  return handedOver(
+    {},
+    names.map((name) => [name, readPath(given, name)]),
+  )
 }
 
 /** What the metadata asks for the record by: its names for that, and the members that give it. Each list can have its own. */
@@ -164,15 +180,20 @@ export const takeAnswer = (form: FormSession, data: Dict, isNothing: boolean) =>
 }
 
 /** What the next record of a series is opened with: as the one before, but for what is about that one. */
-export const nextOpening = ({ config, opening }: FormSession): FormOpening => {
+export const nextOpening = ({ config, opening, target }: FormSession): FormOpening => {
   const { trgrecordid, ...entry } = config.checkListParams ?? {}
   const { setrowwfmstatus, workFlowBtns, ...json } = opening?.json ?? {}
+  // A record that the form has found by itself, such as that of its user, it finds again.
+  const isFound =
+    target.is === 'stored' && [givenTo(opening?.item ?? {}, json), opening?.criteriaDefault].every(isBlank)
   const item = {
     ...opening?.item,
     actionmetadataid: config.metadataid,
     mainmetadataid: config.mainmetadataid,
     checkListParams: isBlank(entry) ? undefined : entry,
-    isNextRecord: true,
+    isNextRecord: !isFound,
   }
-  return { ...opening, item, json }
+  // A pattern from which it was filled is asked for again.
+  const isFilled = config.actiontype === 'insert' && !!config.getDataProcessCode
+  return { ...opening, item, json, ...(isFilled && { criteriaDefault: config.getDataProcessParam.criteria }) }
 }

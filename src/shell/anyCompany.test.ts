@@ -67,10 +67,12 @@ const draw = (seed: number) => {
     const isHeader = any(5) === 0
     const ways: Way[] = isHeader ? ['new', 'change'] : isOwn ? ['copy', 'change'] : ['new', 'change', 'belonging']
     const way = one(ways)
-    const actiontype = way === 'new' || way === 'copy' ? 'insert' : one(['update', ''])
+    const isFromOther = !isOwn && way === 'change' && any(3) > 0
+    // What the row does not name is yet to be made.
+    const isNamed = isOwn || isFromOther || way === 'belonging'
+    const actiontype = way === 'new' || way === 'copy' ? 'insert' : isNamed ? one(['update', '']) : ''
     const isPlain = way === 'new' || (way === 'change' && isOwn && any(3) === 0)
     const form = { id: `f${at}`, kind, way, actiontype, isPlain, isSeries: any(4) === 0 }
-    const isFromOther = !isOwn && way === 'change' && any(3) > 0
     const give: Link['give'] = isOwn ? ['id', 'id'] : isFromOther ? ['id', `${kind}id`] : [`${from}id`, 'id']
     const around = isHeader && any(2) ? one(kinds.filter((other) => other !== kind)) : undefined
     if (around) return { from, form, isButton: true, around, give: [`${around}id`, 'id'] }
@@ -135,17 +137,19 @@ const serve = (company: Company) => {
 /** What must come of a press: the record that is changed, if there is one, what the form shows, and with what the next one begins. */
 const meant = (tables: Tables, { from, give, around, form: { kind, way, isPlain } }: Link, row: Row | undefined) => {
   const table = tables[kind]
+  const named: Row = row && give ? { [give[0]]: row[give[1]] } : {}
   // A workspace gives nothing but what it names.
-  const given = row && give ? { ...(!around && row), id: '', [give[0]]: row[give[1]] } : { id: '' }
+  const given: Row = { ...(!around && row), id: '', ...named }
   const shown = (record: Row): Row =>
     Object.fromEntries(['name', ...refs(kind)].map((name) => [name, record[name] ?? '']))
   if (way === 'belonging') {
     const found = table.find((record) => record[`${from}id`] === row!.id)
-    return { record: found, values: shown(found ?? given), next: shown(given) }
+    const said = Object.entries(found ?? {}).filter(([, value]) => value)
+    return { record: found, values: shown({ ...given, ...Object.fromEntries(said) }), next: shown(named) }
   }
   const found = given.id ? table.find(({ id }) => id === given.id) : undefined
   const values = shown(isPlain ? given : (found ?? given))
-  return { record: way === 'change' ? found : undefined, values, next: way === 'copy' ? values : shown(given) }
+  return { record: way === 'change' ? found : undefined, values, next: way === 'copy' ? values : shown(named) }
 }
 
 const list = (from: Kind, links: Link[]) =>

@@ -8,7 +8,7 @@ import { setOpening } from '@/core/opening'
 import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
-import type { Dict, FieldMeta } from '@/core/types'
+import type { Dict, FieldMeta, MenuItem } from '@/core/types'
 import { endSession } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import {
@@ -576,6 +576,43 @@ test('the next record starts empty, and is another one', async () => {
   expect(saved().map(([, input]) => input)).toEqual([{ a: '1' }, { a: '2' }])
   expect(forms.told()).toEqual([succeeded, succeeded])
   expect(globValue.refreshwillback).toBe('1')
+})
+
+const given = {
+  linkmetadataid: '1',
+  meta_dm_transfer_process_mobile: [{ id: '1', inputparampath: 'shopid', viewfieldpath: 'shop' }],
+}
+const mapped = { meta_workspace_param_map_mobile: [{ targetmetaid: '1', parampath: 'shopid', fieldpath: 'shop' }] }
+test.each<[by: string, item: MenuItem, json: Dict]>([
+  ['a button', given, { id: '5', a: 'old', shop: '7', shopid: '7' }],
+  ['a workspace', { actionmetadataidws: 'ws', wsConfig: { conf: mapped } }, { id: '5', a: 'old', shop: '7' }],
+  ['a script', {}, { id: '5', shopid: '7' }],
+])(
+  'the records that follow a corrected one begin with what %s has named, and not with its row',
+  async (_, item, json) => {
+    await forms.open([field('a'), field('shopid')], { runmode: 'saveadd', actiontype: 'update', metadataid: '1' })
+    forms.server.answers.META_BUSINESS_PROCESS_LINK_WS_MOBILE_004 = () =>
+      forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004
+    await forms.show(await runProcess({ actionmetadataid: '1', ...item }, json))
+    for (const a of ['corrected', 'new']) {
+      await forms.change('a', a)
+      await saveButton(screenForm())
+      const { id = '', ...values } = globValue.data
+      expect([id, values]).toEqual(['', { a: '', shopid: '7' }])
+    }
+  },
+)
+
+test('a form for the record of its user goes on with that one', async () => {
+  forms.server.answers.GET_004 = success({ id: '5', a: 'old' })
+  const question = { 0: { code: 'GET_004', fieldpath: 'sessionuserid', parampath: 'userid' } }
+  const more = { getdataprocesscode: 'GET_004', meta_process_default_get: question }
+  await forms.open([field('id'), field('a')], { runmode: 'saveadd', actiontype: 'update', ...more })
+  for (const a of ['1', '2', '3']) {
+    await forms.change('a', a)
+    await saveButton(screenForm())
+  }
+  expect(saved().map(([, input]) => input)).toEqual(['1', '2', '3'].map((a) => ({ id: '5', a })))
 })
 
 test.each([
