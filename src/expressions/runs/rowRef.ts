@@ -11,8 +11,6 @@ export interface RowRef {
   row: RowIdentity
   /** The row is in the row editor: until it is taken over, its values are read and written there. */
   draft?: RowDraft
-  /** The row as it is being deleted: its group is without it, and nobody reads it any more but its own script. */
-  deleted?: Dict
   /** The row of which this one is a part. */
   around?: RowRef
   /** The part of it that is in the row editor, too. */
@@ -38,13 +36,13 @@ export const findIndex = (
   ref: RowRef,
   rows = groupAround(config, data, ref),
 ): number => {
-  const { group, row, draft, deleted, around } = ref
+  const { group, row, draft, around } = ref
   if (draft?.isNew && !draft.isCommitted) return nextKey(rows)
   const found = placeOfRow(rows, row)
   if (found >= 0) return found
   recogniseGroup(config, group, rows, around?.row)
   const again = placeOfRow(rows, row)
-  return again < 0 && (deleted || (draft && !draft.isCommitted)) ? nextKey(rows) : again
+  return again < 0 && draft && !draft.isCommitted ? nextKey(rows) : again
 }
 
 /** The record of the row by now; nothing when the row is gone. */
@@ -54,8 +52,7 @@ export const findRow = (
   ref: RowRef,
   rows = groupAround(config, data, ref),
 ): Dict | undefined => {
-  const { draft, deleted } = ref
-  if (deleted) return deleted
+  const { draft } = ref
   if (draft && !draft.isCommitted) return draft.record
   const index = findIndex(config, data, ref, rows)
   return index < 0 ? undefined : (rows as Dict)[index]

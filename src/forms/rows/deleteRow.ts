@@ -23,29 +23,28 @@ const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
   const undoPoint = hasScript || ref.undoPoint ? new UndoPoint(config, ref) : undefined
   const rows = () => rowsOf(groupNow(form, group, around))
   const publish = () => (around?.draft ? publishEditedRow(form) : publishData(form))
-  // What its script works out is about the rows that are left; the row's own fields are still there for it.
   const deleted = findRow(config, form.data, ref)
-  if (deleted) removeRows(form, group, [deleted], around, undoPoint)
-  const left = new Set(rows().map(identityOf))
-  if (hasScript && deleted) {
-    const { ended } = await runHandler(config, handler, { ...ref, undoPoint, deleted })
-    if (ended === 'closed' || ended === 'failed' || !form.isOpen) {
-      undoPoint?.revert()
-      // Meanwhile the form may have been drawn without the row.
-      if (form.isOpen) publish()
-      return
-    }
-  }
   if (deleted) {
+    const before = new Set(rows().map(identityOf))
+    if (hasScript) {
+      // Until it has ended, the row counts: scripts take what the row has off the total of all rows.
+      const { ended } = await runHandler(config, handler, { ...ref, undoPoint })
+      if (ended === 'closed' || ended === 'failed' || !form.isOpen) undoPoint!.revert()
+      if (undoPoint!.isReverted) {
+        // What it had written may have been drawn.
+        if (form.isOpen) publish()
+        return
+      }
+    }
     // It may have filled the group anew, from a server that still has the row.
-    const isBack = (row: DetailRow) => !isEmpty(row.id) && row.id === deleted.id && !left.has(identityOf(row))
-    const back = rows().filter(isBack)
-    if (back.length) removeRows(form, group, back, around, undoPoint)
+    const isBack = (row: DetailRow) => !isEmpty(row.id) && row.id === deleted.id && !before.has(identityOf(row))
+    const again = rows().filter((row) => isSameRow(identityOf(row), ref.row) || isBack(row))
+    removeRows(form, group, [...new Set([deleted, ...again])], around, undoPoint)
     // The row around it may have been taken over meanwhile, and opened again.
     const isAgain = (other: RowRef) => other !== around && isSameRow(other.row, around?.row)
-    const again = around?.draft?.isCommitted && editedRows(form).find((each) => isAgain(each.ref))?.ref
-    const copy = again && findRow(config, form.data, { ...ref, around: again })
-    if (copy) removeRows(form, group, [copy], again)
+    const reopened = around?.draft?.isCommitted && editedRows(form).find((each) => isAgain(each.ref))?.ref
+    const copy = reopened && findRow(config, form.data, { ...ref, around: reopened })
+    if (copy) removeRows(form, group, [copy], reopened)
     markRemoved(deleted)
     transfersOf(form).stopFor(ref.row)
   }
@@ -53,8 +52,8 @@ const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
   const edited = editedRows(form).find((each) => isSameRow(each.ref.row, ref.row))
   if (edited) edited.ref.draft.record.rowstate = 'removed'
   undoPoint?.keep()
+  await rowsChanged(form)
   if (around?.draft) publishEditedRow(form)
-  else await rowsChanged(form)
 }
 
 /** Removes a row, and what the form's scripts hang on it; all of that or nothing. */

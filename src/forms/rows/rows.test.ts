@@ -551,18 +551,18 @@ describe('a removed row', () => {
   const slow = "await runprocessvalue('WAIT', 'total@total', 'id');"
   const isAtWork = () => until(() => forms.sent().some(([command]) => command === 'WAIT'))
 
-  test('is shown again when its script fails, also where the form was drawn without it meanwhile', async () => {
+  test('stays on the screen until its script has ended, and when that fails', async () => {
     const answer = heldAnswers('WAIT', () => ({ id: '1' }))
-    await opened({ eventexpressionstring: `[dtl].remove(){ ${slow} nonsense() }` })
-    const seen: number[] = []
-    const end = onPublished(() => seen.push(rowsOf(rows()).length))
+    await opened({ eventexpressionstring: `[dtl].remove(){ [dtl.price] = 9; ${slow} nonsense() }` })
+    const seen: unknown[] = []
+    const end = onPublished(() => seen.push(column('price').join()))
     const deleting = deleteRowsColumn(screenForm(), 1, group())
     await isAtWork()
     void forms.change('total', '5')
-    await until(() => seen.at(-1) === 2)
+    await until(() => seen.at(-1) === ',9,')
     await answer(0)
     await deleting
-    await until(() => seen.at(-1) === 3)
+    await until(() => seen.at(-1) === ',,')
     end()
   })
 
@@ -571,12 +571,12 @@ describe('a removed row', () => {
     await opened({ eventexpressionstring: `[dtl].remove(){ ${slow} }` })
     await forms.change('total', '5')
     const form = screenForm()
-    void deleteRowsColumn(form, 1, group())
+    const deleting = deleteRowsColumn(form, 1, group())
     await isAtWork()
     forms.server.answers.ANY = refusal('', 'session_unregistred')
     await serverData('ANY').catch(() => {})
     await answer(0)
-    await until(() => rowsOf(form.data.dtl).length === 3)
+    await deleting
     setLoginUserInfo({ sessionid: 's2', id: '7' })
     resumeForm()
     const [item, json] = forms.navigator.open.mock.calls[0]
@@ -588,12 +588,14 @@ describe('a removed row', () => {
 
   test.each([
     ['is still there for its script', '[dtl.qty]', '2'],
-    ['is in no total that its script works out', 'sum([dtl.qty])', 4],
-    ['is not counted either', "getDetailRowCount('dtl')", 2],
-    ['is not among the rows that a loop goes through', 'Object.values([dtl]).map(row => row.qty).join()', '1,3'],
+    ['is in the total from which its script takes it off', 'sum([dtl.qty]) - [dtl.qty]', 4],
+    ['is counted by its script', "getDetailRowCount('dtl') - 1", 2],
+    ['is among the rows that its script goes through', 'Object.values([dtl]).map(row => row.qty).join()', '1,2,3'],
+    ['is in no total that follows', "0; changeTrigger('total') } [total].change(){ [total] = sum([dtl.qty])", 4],
   ])('%s', async (_, script, total) => {
     await opened({ eventexpressionstring: `[dtl].remove(){ [total] = ${script} }` })
     await deleteRowsColumn(screenForm(), 1, group())
+    await screenForm().work.ended()
     expect([column('id'), globValue.data.total]).toEqual([['1', '3'], total])
   })
 
@@ -604,13 +606,13 @@ describe('a removed row', () => {
     expect([column('id'), globValue.deleteRowsArray!.map(({ id }: Dict) => id)]).toEqual([['1', '3'], ['2']])
   })
 
-  test('within an open row is in no total of that', async () => {
+  test('within an open row is in the total of that from which its script takes it off', async () => {
     const parts = [rowsGroup('dtl.parts'), field('dtl.parts.n'), field('dtl.all')]
     await forms.open(
       [...fields, ...parts],
       {
         eventexpressionstring:
-          '[dtl.parts].remove(){ let all = 0; Object.values([dtl.parts]).forEach(part => { all += Number(part.n) }); [dtl.all] = all }',
+          '[dtl.parts].remove(){ let all = 0; Object.values([dtl.parts]).forEach(part => { all += Number(part.n) }); [dtl.all] = all - [dtl.parts.n] }',
       },
       { dtl: [{ qty: '1', parts: [{ n: '1' }, { n: '2' }, { n: '4' }] }] },
     )
@@ -621,6 +623,22 @@ describe('a removed row', () => {
       '[5]',
       expect.not.stringContaining('2'),
     ])
+  })
+
+  test('within an open row is in no total of the load text, which follows', async () => {
+    const parts = [rowsGroup('dtl.parts'), field('dtl.parts.n'), field('dtl.all')]
+    const add = 'let all = 0; Object.values([dtl.parts]).forEach(part => { all += Number(part.n) }); [dtl.all] = all'
+    const scripts = {
+      varfncexpressionstring: `function add(){ ${add} }`,
+      loadexpressionstring: "repeatFunction('dtl', 'add')",
+      eventexpressionstring: '[dtl.parts].remove(){ add() }',
+    }
+    await forms.open([...fields, ...parts], scripts, {
+      dtl: [{ qty: '1', parts: [{ n: '1' }, { n: '2' }, { n: '4' }] }],
+    })
+    openRow(screenForm(), group(), 0)
+    await deleteRowsColumn(screenForm(), 1, forms.fieldAt('dtl.parts'))
+    expect(editedRow(screenForm())!.ref.draft.record.all).toBe(5)
   })
 })
 
