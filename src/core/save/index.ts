@@ -1,4 +1,12 @@
 export { getSaveExprission } from './expressionParts'
 export { backTimeFormat, createProcessInputJson, processInput } from './processInput'
 export * from './relations'
-export { asTyped, checkIsRequired, checkIsRequiredVL, isMissing, isRequired, missingMessage } from './required'
+export {
+  asTyped,
+  checkIsRequired,
+  checkIsRequiredVL,
+  flagTypes,
+  isMissing,
+  isRequired,
+  missingMessage,
+} from './required'

@@ -37,8 +37,14 @@ export const isRequired = (
   return !isHidden && isOn(saidLast(expression, names, numbers, 'isrequired') ?? field.isrequired)
 }
 
-/** An amount of 0 that a script has worked out says as much as one that was typed. */
-export const asTyped = (value: unknown) => (value === 0 ? '0' : value)
+/** What the user ticks or switches on. */
+export const flagTypes: unknown[] = ['boolean', 'switch', 'toggle', 'checkbox', 'check']
+
+/** An amount of 0 that a script has worked out says as much as one that was typed, and a box that it has ticked is ticked. */
+export const asTyped = (value: unknown, { datatype }: FieldMeta = {}) => {
+  if (value === true && flagTypes.includes(datatype)) return '1'
+  return value === 0 ? '0' : value
+}
 
 export const isMissing = (field: FieldMeta, value: unknown): boolean =>
   isEmpty(value) ||

@@ -45,7 +45,7 @@ const recordToSend = (form: FormSession, fields: FieldMeta[]): Dict => {
   for (const field of fields.filter(({ lookuptype }) => isEmpty(lookuptype))) {
     const name = fieldName(field)
     for (const record of recordsOf(form.config, fieldPath(field), copy))
-      if (name in record) record[name] = asTyped(record[name])
+      if (name in record) record[name] = asTyped(record[name], field)
   }
   return copy
 }

@@ -145,6 +145,16 @@ test('an amount of 0 that a script has worked out is saved like one that was typ
   expect(saved()[0][1]).toEqual({ a: '5', due: '0', dtl: { 0: { left: '0' } } })
 })
 
+test('a box that a script has ticked, or that comes ticked, is saved like one that the user has ticked', async () => {
+  forms.server.answers.GET_004 = success({ read: true, off: false, dtl: { 0: { on: true } } })
+  const box = (path: string) => field(path, { datatype: 'boolean' })
+  const fields = [box('read'), box('off'), box('worked'), field('text'), rowsGroup('dtl'), box('dtl.on')]
+  const loadexpressionstring = '[worked] = 2 > 1; [text] = 2 > 1'
+  await forms.open(fields, { actiontype: 'update', getdataprocesscode: 'GET_004', loadexpressionstring })
+  await saveButton(screenForm())
+  expect(saved()[0][1]).toEqual({ read: '1', worked: '1', text: 'true', dtl: { 0: { on: '1' } } })
+})
+
 test('what a server leaves out is empty for scripts, in records within the form and in rows as well', async () => {
   forms.server.answers.GET_004 = success({ place: { street: 'A' }, lines: { 0: { qty: '2' } } })
   forms.server.answers.PRICE = ({ parameters }) => success({ sum: JSON.stringify(parameters) })

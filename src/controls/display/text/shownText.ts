@@ -1,5 +1,6 @@
 import { setFieldValue } from '@/core/display'
 import { translate } from '@/core/language'
+import { flagTypes } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isEmpty, isNo, isYes, lower, ownMember } from '@/core/values'
 import { ownField } from '../../field/ownField'
@@ -14,7 +15,6 @@ const withTextType = (own: FieldMeta, { texttype }: FieldMeta) =>
 const nameOf = (chosen: Dict, field: FieldMeta): unknown =>
   ownMember(chosen.rowdata ?? {}, lower(field.displayfield)) ?? chosen.name ?? ''
 
-const flagTypes: unknown[] = ['boolean', 'switch', 'toggle', 'checkbox', 'check']
 /** A switch or tick box that a template shows as a text. */
 const isFlag = ({ datatype, lookuptype }: FieldMeta, value: unknown) =>
   flagTypes.includes(datatype) && isEmpty(lookuptype) && (isYes(value) || isNo(value))
