@@ -5,7 +5,16 @@ import { unansweredCalls } from '@/core/request'
 import type { Turn } from '@/core/turns'
 import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
-import { type Change, findRow, noteChange, type RowRef, turnFor, type UndoPoint, undoPointNow } from '@/expressions'
+import {
+  type Change,
+  changeNow,
+  findRow,
+  noteChange,
+  type RowRef,
+  turnFor,
+  type UndoPoint,
+  undoPointNow,
+} from '@/expressions'
 import { changeHandler, runFormHandler } from './handlers'
 import { type FieldInRecord, placesOf } from './lookups/places'
 import { dropStrayChoices, mayStray, outdateChoices } from './lookups/strayChoices'
@@ -149,6 +158,8 @@ export const changeCalledFor = (form: FormSession, field: FieldMeta, row: () => 
   turn.countCalled()
   // Where what the script has written is taken back, so is this change.
   const undoPoint = undoPointNow()
+  // It is about what the user has written there, also where that is another value by then.
+  const change = changeNow()
   const isOwnOnly = isLoadingRelated(form)
   return form.work.track(() =>
     turn.doCalled(async () => {
@@ -156,8 +167,8 @@ export const changeCalledFor = (form: FormSession, field: FieldMeta, row: () => 
       await turn.comes()
       // The form may still be opening: its scripts call for changes, too.
       if (!form.values.isThere) return
-      if (isOwnOnly) await runOwn(form, field, row(), undefined, undoPoint)
-      else await runChange(form, field, row(), undefined, undoPoint, turn)
+      if (isOwnOnly) await runOwn(form, field, row(), change, undoPoint)
+      else await runChange(form, field, row(), change, undoPoint, turn)
     }),
   )
 }

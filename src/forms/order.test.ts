@@ -803,6 +803,20 @@ describe('a server that does not answer holds the form up for ten seconds', () =
   })
 })
 
+const find = "getprocessparam('GOOD', 'code@code'); addrowmobile('dtl', 'code@dtl.code'); [code] = ''"
+test.each([
+  ['the server takes long to find them', 12_000, `[code].change(){ ${find} }`],
+  ['another field’s script finds them', 100, `[code].change(){ changeTrigger('go') } [go].change(){ ${find} }`],
+])('codes that are scanned one after the other all arrive, also where %s', async (_, milliseconds, script) => {
+  const fields = [field('code'), field('go'), rowsGroup('dtl'), field('dtl.code')]
+  await time.ended(forms.open(fields, { eventexpressionstring: script }))
+  forms.server.answers.GOOD = success({ id: '1' })
+  time.slow(() => milliseconds)
+  for (const code of ['A', 'B', 'C']) void forms.change('code', code)
+  await time.ended(screenForm().work.ended())
+  expect(rowsOf(globValue.data.dtl).map(({ code }) => code)).toEqual(['A', 'B', 'C'])
+})
+
 test('a script that was slower than others wait for adds up all rows as the newest changes have left them', async () => {
   const total = '[total] = sum([dtl.qty])'
   await time.ended(

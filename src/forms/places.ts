@@ -1,8 +1,8 @@
-import { type FieldPlace, type FileAction, fieldName, fieldPath, writeValues } from '@/controls/field'
+import { type FieldPlace, type FileAction, fieldName, fieldPath, readField, writeValues } from '@/controls/field'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { isOn } from '@/core/values'
+import { isBlank, isOn } from '@/core/values'
 import { nameOf } from '@/dataview/buttons'
-import { findRow, noteChange, type RowRef } from '@/expressions'
+import { findRow, isRefilled, noteChange, type RowRef } from '@/expressions'
 import { ChangeEventInput, isUnanswered } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
@@ -28,7 +28,12 @@ const ofForm = (form: FormSession, row?: RowRef) => ({
   noteTyped(field: FieldMeta) {
     noteChange(form.config, String(field.parampath), row)
   },
-  countsTyping: (field: FieldMeta) => isUnanswered(form, field, row),
+  countsTyping(this: FieldPlace, field: FieldMeta) {
+    if (isUnanswered(form, field, row)) return true
+    // A scanner reads the next piece of the same goods before the script about the first has emptied the field.
+    const isAtWork = form.work.now.length > 0
+    return isAtWork && isRefilled(form.config, String(field.parampath)) && !isBlank(readField(this, field))
+  },
   press(this: FieldPlace, field: FieldMeta, argument?: unknown) {
     return pressInForm(form, this, field, argument)
   },

@@ -42,7 +42,7 @@ export interface FieldPlace {
    * ("plus", "minus", "takePhoto" …).
    */
   press?(field: FieldMeta, argument?: unknown): unknown
-  /** What was typed is reported also when the record has it already: as an answer, or to try again what has failed. */
+  /** What was typed is reported also when the record has it already: an answer, a second piece, another try. */
   countsTyping?(field: FieldMeta): boolean
   /** The keyboard's "next", or Enter, in a text box: the user is done with this field. False where another text for it follows. */
   next?(field: FieldMeta): boolean

@@ -19,6 +19,8 @@ export interface Change {
   name: string
   /** The record with the value as it was then: the user may write another before the run begins. */
   record: Dict
+  /** Its script empties the field for the next value, which does not take its place: codes are scanned one after the other. */
+  isOneOfMany?: boolean
 }
 
 /** What the parts of a run share. */
@@ -59,6 +61,9 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
 
   get undoPoint() {
     return this.context.undoPoint
+  }
+  get change() {
+    return this.context.change
   }
 
   /** The server is asked: changes that come meanwhile wait for its answer. */
@@ -101,8 +106,9 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
     const owner = isOfForm ? this.form.values : identityOf(record)
     const { change } = this.context
     // A script that was interrupted goes on from what the later changes have left.
+    const isBehind = !!this.turn?.isInterrupted && !change?.isOneOfMany
+    if (change && !isBehind && this.isChanged(change, owner, name)) return change.record
     if (this.turn?.isInterrupted) this.form.values.journal.noteRead(this.turn, owner, name, record[name])
-    else if (change && this.isChanged(change, owner, name)) return change.record
     const value = record[name]
     if (value && typeof value !== 'object') return record
     const shown = this.shownGroup(keys, keys.length - 1, value)

@@ -45,7 +45,7 @@ import type { RowRef } from './rowRef'
 import { runInTurn } from './runInTurn'
 import { ScriptForm } from './scriptForm'
 import { type RunContext, ScriptRun } from './scriptRun'
-import { scriptFrom, scriptText } from './texts'
+import { isRefilled, scriptFrom, scriptText } from './texts'
 
 /** A run that begins now, and belongs to whose turn it is. */
 export const newRun = (config: ScreenConfig, ref?: RowRef, more?: Omit<RunContext, 'form' | 'library'>) => {
@@ -142,9 +142,11 @@ export const runTextOver = async (config: ScreenConfig, prefix: string, text: st
 export type Handler = string | ((...args: never[]) => unknown)
 
 /** The user has written a field of the form or of a row. What was under way before must leave the value alone. */
-export const noteChange = (config: ScreenConfig, path: string, ref?: RowRef): Change | undefined =>
+export const noteChange = (config: ScreenConfig, path: string, ref?: RowRef): Change | undefined => {
   // Not for the script whose turn it is: that has read nothing of it.
-  newRun(config, ref).withoutTurn().noteTyped(path)
+  const change = newRun(config, ref).withoutTurn().noteTyped(path)
+  return change && { ...change, isOneOfMany: isRefilled(config, path) }
+}
 
 /** Runs what a script has defined for a change, a press, a tab or an answer. */
 export const runHandler = async (

@@ -253,5 +253,8 @@ export class ScriptRun extends FormAccess<RunContext> implements Run {
   }
 }
 
+/** The user's change that the running script is about. */
+export const changeNow = () => (current as ScriptRun | undefined)?.change
+
 /** The row of the running script of which the group's rows are parts. */
 export const rowAroundNow = (group: string) => (current as ScriptRun | undefined)?.rowAround(group)

@@ -652,6 +652,24 @@ test('typed rows follow each other without a way back to the form, however their
   expect(rowsOf(globValue.data.lines).map(({ text }) => text)).toEqual(['one', 'two'])
 })
 
+test('a code that is scanned twice counts twice, also while the server is still asked about the first', async () => {
+  let answer = () => {}
+  const isAnswered = new Promise<void>((done) => {
+    answer = done
+  })
+  forms.server.answers.GOOD = () => isAnswered.then(() => success({ name: 'A' }))
+  const eventexpressionstring =
+    "[code].change(){ [all] = [all] + runprocessvalue('GOOD', 'code@code', 'name'); [code] = '' }"
+  await open([field('code'), field('all')], { eventexpressionstring })
+  for (const code of ['A', 'A']) {
+    await type('code', code)
+    await fireEvent(screen.getByTestId('code'), 'submitEditing')
+  }
+  answer()
+  await act(() => screenForm().work.ended())
+  expect(globValue.data).toEqual({ code: '', all: 'AA' })
+})
+
 test('Enter, and text that is typed on a locked box, lead to the next box of a list of rows that can be typed in', async () => {
   const widgetconfig =
     "{type: 'list', showFields: [{position: '1', datatype: 'input'}, {position: '2', datatype: 'input'}]}"
