@@ -3,7 +3,17 @@ import { criteriaOf, getComboValue, isLookup, isMulti, rowsWithValue } from '@/c
 import { getDefaultValue } from '@/core/display'
 import { formSlot } from '@/core/formValues'
 import type { ComboValue, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, idsIn, isBlank, isChoiceOf, isEmpty, isObject, lower } from '@/core/values'
+import {
+  asList,
+  identityOf,
+  idsIn,
+  isBlank,
+  isChoiceOf,
+  isEmpty,
+  isObject,
+  lower,
+  type RowIdentity,
+} from '@/core/values'
 import { findRow, type RowRef } from '@/expressions'
 import { recordsOf } from '../rowGroup'
 import { type FieldInRecord, type FormContent, placesOf } from './places'
@@ -65,6 +75,14 @@ const nameColumn = (field: FieldMeta, isOwnField: (name: string) => boolean) => 
   return column && !isOwnField(column) ? column : undefined
 }
 
+/** The columns of each row that hold the name of a choice. Under the same name, a row can have something of its own. */
+const columnsWithNames = new WeakMap<RowIdentity, Set<string>>()
+const noteName = (row: Dict, column: string, name: unknown) => {
+  if (isEmpty(name) || row[column] !== name) return
+  const identity = identityOf(row)
+  columnsWithNames.set(identity, (columnsWithNames.get(identity) ?? new Set()).add(column))
+}
+
 /** Scripts fill rows with what a server gives: there, 0 is a choice if its list has one. */
 const isChosen = (value: unknown) => !isEmpty(value) || value === 0
 
@@ -90,7 +108,11 @@ export const nameValue = async (
   const kept = readField(place, field, 'combo')
   const named = (isMulti(field) ? asList<ComboValue>(kept) : [kept]).filter((choice) => !isEmpty(choice?.name))
   const held = new Map(named.map((choice) => [String(choice.id), choice]))
-  if (ids.every((id) => held.has(id))) return
+  const column = place.row && nameColumn(field, isOwnField)
+  if (ids.every((id) => held.has(id))) {
+    if (column) noteName(place.record(), column, named[0]?.name)
+    return
+  }
   const choices = await Promise.all(
     ids.map(async (id, at) => {
       const row = held.has(id) || at >= mostAsked ? undefined : await find(place, field, id)
@@ -105,8 +127,9 @@ export const nameValue = async (
   }
   const chosen = { [`${path}combo`]: isMulti(field) ? choices : choices[0] }
   writeValues(place.record(), value === 0 ? { [path]: '0', ...chosen } : chosen)
-  const column = place.row && nameColumn(field, isOwnField)
-  if (column) place.record()[column] ??= choices[0].name
+  if (!column) return
+  place.record()[column] ??= choices[0].name
+  noteName(place.record(), column, choices[0].name)
 }
 
 /** The default of a lookup field stands for a row, and counts only when its list offers that. */
@@ -184,7 +207,7 @@ export const renewNames = (config: ScreenConfig, data: Dict) => {
   const names = new Map<Dict, Dict<string[]>>()
   for (const { path, column, choice } of nameColumns.of(config)) {
     for (const row of recordsOf(config, path, data)) {
-      if (row[column] === undefined || row[choice] === undefined) continue
+      if (!columnsWithNames.get(identityOf(row))?.has(column) || row[choice] === undefined) continue
       const ofRow = names.get(row) ?? {}
       names.set(row, ofRow)
       ofRow[column] = [...(ofRow[column] ?? []), [row[choice]].flat()[0]?.name ?? '']

@@ -40,8 +40,8 @@ export const setRowWfmStatus = (input: Dict): Dict => {
 
 /** The form's record as users would have typed it. */
 const recordToSend = (form: FormSession, fields: FieldMeta[]): Dict => {
+  renewNames(form.config, form.data)
   const copy = withRemovedParts(form)
-  renewNames(form.config, copy)
   for (const field of fields.filter(({ lookuptype }) => isEmpty(lookuptype))) {
     const name = fieldName(field)
     for (const record of recordsOf(form.config, fieldPath(field), copy))

@@ -268,18 +268,24 @@ test.each([
 
 test('a row of a row is sent with the name of what it has chosen last', async () => {
   const fields = [rowsGroup('dtl'), rowsGroup('dtl.sub'), lookup('dtl.sub.item')]
-  await forms.open(fields, {}, { dtl: [{ id: '1', sub: { 0: { item: '1' }, 1: { item: '2' } } }] })
+  const stored = { item: '1', name: 'A', itemcombo: { id: '1', name: 'A' } }
+  const parts = [{ item: '1' }, stored, { item: '2' }, { item: '2', name: 'own' }]
+  await forms.open(fields, {}, { dtl: [{ id: '1', sub: { ...parts } }] })
   const [dtl, sub] = ['dtl', 'dtl.sub'].map(forms.fieldAt)
   openRow(screenForm(), dtl, 0)
-  const place = rowPlace(screenForm(), sub, rowsOf(groupNow(screenForm(), sub))[0])
   const item = forms.fieldAt('dtl.sub.item')
-  await place.commit(item, chosenValues(place, item, [{ id: '3', name: 'C' }]))
+  for (const at of [0, 1]) {
+    const place = rowPlace(screenForm(), sub, rowsOf(groupNow(screenForm(), sub))[at])
+    await place.commit(item, chosenValues(place, item, [{ id: '3', name: 'C' }]))
+  }
   await addRow(screenForm())
   await saveButton(screenForm())
   const sent = Object.values<Dict>(saved()[0][1].dtl[0].sub)
   expect(sent.map(({ item, name }) => [item, name])).toEqual([
     ['3', 'C'],
+    ['3', 'C'],
     ['2', 'B'],
+    ['2', 'own'],
   ])
 })
 
