@@ -175,7 +175,8 @@ export const takeAnswer = (form: FormSession, data: Dict, isNothing: boolean) =>
   }
   const key = keyOf(config)
   if (isEmpty(data[key]) && !isEmpty(target.id)) data[key] = target.id
-  const isKnown = !isNothing && target.is === 'stored'
+  // What an update form gets is a stored record, also where the server does not tell its id.
+  const isKnown = !isNothing && (target.is === 'stored' || config.actiontype === 'update')
   form.target = isKnown ? { is: 'stored', id: data[key] } : targetOf(data[key])
 }
 

@@ -532,6 +532,15 @@ describe('a removed row', () => {
     expect(Object.values<Dict>(forms.sent().at(-1)![1].dtl).map(({ qty }) => qty)).toEqual(['1', '3'])
   })
 
+  test('of a record whose id the server does not tell is told to it', async () => {
+    forms.server.answers.GET_004 = success({ dtl: { ...known } })
+    const question = { 0: { code: 'GET_004', fieldpath: 'id', parampath: 'id' } }
+    await forms.open([field('id'), ...fields, ...more], { ...read, meta_process_default_get: question })
+    await deleteRowsColumn(screenForm(), 1, group())
+    await saveButton(screenForm())
+    expect(forms.sent().at(-1)![1].dtl[2]).toMatchObject({ id: '2', rowstate: 'removed' })
+  })
+
   test('can be all that there is to save', async () => {
     forms.server.answers.GET_004 = success({ dtl: { 0: { qty: '1' } } })
     await forms.open([fields[1], fields[3]], read)
