@@ -46,7 +46,7 @@ export const getProcessVal = async (
 
 /** What the server has for the form, which can be nothing yet. After a failure, of which the user is told, there is no answer. */
 const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
-  const { store, config } = form
+  const { store, config, target } = form
   if (store) return store.read?.()
   const { getDataProcessCode, getDataProcessParam, data } = config
   if (!getDataProcessCode) return undefined
@@ -57,7 +57,10 @@ const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
   if (status === 'success' && isBlank(result)) return {}
   if (status === 'success' && holdsRecords(result)) return firstRecord(result)
   if (status === 'success') CustomAlert.show({ type: 'alert', messageTitle: 'error', message: 'answerUnreadable' })
-  else showServerError(response)
+  else {
+    showServerError(response)
+    if (target.isOptional) return {}
+  }
 }
 
 /** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */

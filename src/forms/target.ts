@@ -19,6 +19,8 @@ export interface FormTarget {
   id?: unknown
   /** Fields that show what the row has from which the form was opened, and which is of another kind. */
   notOwn?: string[]
+  /** What is read can only fill in a new record. When the server refuses it, there is nothing to fill in. */
+  isOptional?: boolean
 }
 
 /** Where a record has its id. */
@@ -78,24 +80,28 @@ const questionOf = (raw: Dict, { mainmetadataid }: ProcessConfig): Map<string, s
   )
 }
 
-/** Whether the record is asked for by something. What a link adds to the question does not count; without one, the server knows. */
-const isNamed = (config: ProcessConfig, question: Map<string, string>): boolean => {
+/**
+ * Whether the record is asked for by something: by what was given, or only by what is always asked for, such as the user. What a
+ * link adds to the question does not count; without one, the server knows.
+ */
+const namedBy = (config: ProcessConfig, question: Map<string, string>): 'given' | 'always' | false => {
   const { getDataProcessParam, data, actiontype } = config
   const { processid, criteria = {}, ...more } = getDataProcessParam
   const all = Object.keys(criteria)
-  if (!isBlank(more) || !all.length) return true
+  if (!isBlank(more) || !all.length) return 'given'
   const own = all.filter((name) => question.has(lower(name)))
   const names = own.length ? own : all
   const said = (name: string) =>
     [data[lower(name)], ...asList<Dict>(criteria[name] as Dict).map(({ operand }) => operand)].filter(
       (value) => !isEmpty(value),
     )
-  if (!isEmpty(actiontype)) return names.some((name) => said(name).length)
+  if (!isEmpty(actiontype)) return names.some((name) => said(name).length) && 'given'
   // The form is for new records, too: the user or a type that is always asked for beside the id names none, and neither does the
   // name of a member, which is asked for where that has no value.
   const sourceOf = (name: string) => question.get(lower(name)) ?? ''
   const isGiven = (name: string) => !isEmpty(data[lower(name)]) || !isEmpty(data[sourceOf(name)])
-  return names.some(isGiven) || names.every((name) => said(name).some((value) => value !== sourceOf(name)))
+  if (names.some(isGiven)) return 'given'
+  return names.every((name) => said(name).some((value) => value !== sourceOf(name))) && 'always'
 }
 
 /**
@@ -146,12 +152,14 @@ export const targetFor = (config: ProcessConfig, raw: Dict, { item, json }: Form
     data.id = ''
     if (call.criteria?.[idName]) call.criteria[idName] = equals('')
   }
-  const isAsked = !!getDataProcessCode && isNamed(config, question)
+  const isAsked = !!getDataProcessCode && namedBy(config, question)
+  // The form has no place for the id of a stored one.
+  const isOptional = isAsked === 'always' && !hasField(config, keyOf(config))
   // The next one of a series, or what has not been filled in for a request yet, is nowhere.
   const isNowhere = item.isNextRecord ? actiontype !== 'insert' || !isAsked : checkListParams && !isAsked
   if (isNowhere) config.getDataProcessCode = undefined
   if (isNew) return { is: 'new', id: made, notOwn }
-  return { ...(isAsked ? { is: 'stored', id } : targetOf(id)), notOwn }
+  return { ...(isAsked ? { is: 'stored', id } : targetOf(id)), notOwn, isOptional }
 }
 
 /** The server should have the record, and is asked for it. */

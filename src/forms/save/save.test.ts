@@ -266,7 +266,7 @@ test.each([
   expect(saved()).toHaveLength(1)
 })
 
-test('a row of a row is sent with the name of what it has chosen last', async () => {
+test('a row of a row is sent with the name of what it has chosen last, or with that which it has itself', async () => {
   const fields = [rowsGroup('dtl'), rowsGroup('dtl.sub'), lookup('dtl.sub.item')]
   const stored = { item: '1', name: 'A', itemcombo: { id: '1', name: 'A' } }
   const parts = [{ item: '1' }, stored, { item: '2' }, { item: '2', name: 'own' }]
@@ -341,6 +341,19 @@ test('a record that could not be read is not saved before it is there', async ()
   ])
   await saveButton(screenForm())
   expect(saved()[0][1]).toEqual({ a: 'typed', b: 'kept', dtl: { 0: { q: '1' }, 1: { q: '2' } } })
+})
+
+test.each<[string, Dict | (() => undefined), Dict[]]>([
+  ['is saved without them when the server has none', refusal('Байхгүй'), [{ reason: 'typed' }]],
+  ['waits for them while the server cannot be reached', () => undefined, []],
+])('a request that begins with the data of its user %s', async (_, answer, expected) => {
+  forms.server.answers.GET_004 = answer
+  const question = { 0: { code: 'GET_004', fieldpath: 'sessionuserid', parampath: 'userid' } }
+  const more = { actiontype: '', getdataprocesscode: 'GET_004', meta_process_default_get: question }
+  await forms.open([field('reason'), field('post', { isshow: '0' })], more)
+  await forms.change('reason', 'typed')
+  await saveButton(screenForm())
+  expect(saved().map(([, input]) => input)).toEqual(expected)
 })
 
 test.each(['1', 1, true])('a form that wants it asks first: %p', async (isconfirm) => {
