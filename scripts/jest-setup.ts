@@ -62,6 +62,7 @@ jest.mock('@/platform/geofence', () => ({
   __esModule: true,
   onAreaEvent() {},
   canAskToWatch: async () => false,
+  canWatch: async () => true,
   watchAreas: async () => true,
   forgetAreas: async () => {},
   mostAreas: 20,

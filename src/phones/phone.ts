@@ -1,5 +1,6 @@
 // A phone as strict as a real one. Each rule names where it is written.
 import { DeviceEventEmitter, Platform } from 'react-native'
+import { queue } from '@/core/order'
 
 /** Milliseconds that a window takes to slide in or away. */
 export const slideTime = 500
@@ -42,6 +43,8 @@ let listeners: ((state: string) => void)[] = []
 let state = 'active'
 let restedAt = -1
 let watched: object[] = []
+/** Whether the phone's settings let it find out where it is. */
+let hasPositions = true
 /** What the user has said when asked for something: yes, or so often no. */
 let answers = new Map<string, 'yes' | number>()
 /** From then on nobody asks them any more: iPhones after the first no, Android after the second. */
@@ -136,15 +139,17 @@ const change = (next: string) => {
   state = next
   for (const tell of [...listeners]) tell(next)
 }
+const inTurn = queue()
 /**
- * While a question of the system has the screen: an Android app rests (`onHostPause`), one on an iPhone waits
- * (`willResignActive`).
+ * While a question of the system has the screen, one after the other: an Android app rests (`onHostPause`), one on an iPhone
+ * waits (`willResignActive`).
  */
-const asking = async () => {
-  change(isIPhone ? 'inactive' : 'background')
-  await new Promise((done) => setTimeout(done, 300))
-  change('active')
-}
+const asking = () =>
+  inTurn(async () => {
+    change(isIPhone ? 'inactive' : 'background')
+    await new Promise((done) => setTimeout(done, 300))
+    change('active')
+  })
 
 export const phone = {
   make,
@@ -159,6 +164,7 @@ export const phone = {
     over = []
     state = 'active'
     answers = new Map()
+    hasPositions = true
     phone.allows = () => true
   },
   /** An iPhone that is held sideways turns for a window that does not know all ways to hold it. */
@@ -242,20 +248,38 @@ export const phone = {
   },
   restedAt: () => restedAt,
   permission,
-  /** The user allows it in the phone's settings. */
-  allow: (what: string) => void answers.set(what, 'yes'),
+  /** The user allows it in the phone's settings, or refuses it there for good. */
+  allow: (what: string, isAllowed = true) => void answers.set(what, isAllowed ? 'yes' : mostRefusals),
+  /** Android lays its question over the app also when the user has answered long ago: it goes at once (`requestPermissions`). */
   ask: async (what: string) => {
     const { granted, canAskAgain } = permission(what)
-    if (!granted && canAskAgain) {
-      await asking()
-      answers.set(what, phone.allows(what) ? 'yes' : Number(answers.get(what) ?? 0) + 1)
-    }
+    const isOpen = !granted && canAskAgain
+    if (isOpen || !isIPhone) await asking()
+    if (isOpen) answers.set(what, phone.allows(what) ? 'yes' : Number(answers.get(what) ?? 0) + 1)
     return permission(what)
   },
-  /** iOS takes 20 areas, and the package drops the rest silently; Android refuses a list of more than 100 as a whole. */
+  /** The user switches positions on or off in the phone's settings. */
+  switchPositions: (isOn: boolean) => void (hasPositions = isOn),
+  hasPositions: () => hasPositions,
+  /** It takes a while. An Android phone offers to switch positions on, each time (`resolveUserSettingsForRequest`). */
+  position: async () => {
+    if (!permission('position').granted) throw new Error('The position is not allowed')
+    if (!hasPositions && !isIPhone) {
+      await asking()
+      hasPositions = phone.allows('positions')
+    }
+    if (!hasPositions) throw new Error('Positions are switched off')
+    await new Promise((done) => setTimeout(done, 2000))
+    return { coords: { latitude: 47.9, longitude: 106.9, accuracy: 20 } }
+  },
+  /**
+   * iOS takes 20 areas, and the package drops the rest silently; Android refuses a list of more than 100 as a whole. While
+   * positions are switched off none is watched, without a word.
+   */
   watch: (areas: object[]) => {
+    if (!permission('position always').granted) throw new Error('The position is not always allowed')
     if (!isIPhone && areas.length > 100) throw new Error('Too many areas')
-    watched = areas.slice(0, isIPhone ? 20 : 100)
+    watched = hasPositions ? areas.slice(0, isIPhone ? 20 : 100) : []
   },
   areas: () => watched,
   /** The id of the window that takes the presses. */

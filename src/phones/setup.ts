@@ -112,7 +112,6 @@ jest.mock('@/platform/geofence', () => jest.requireActual('@/platform/geofence')
 jest.mock('expo-task-manager', () => ({ defineTask: () => {} }))
 jest.mock('expo-location', () => {
   const { phone } = require('@/phones/phone')
-  const here = { coords: { latitude: 47.9, longitude: 106.9, accuracy: 20 } }
   const ask = () => phone.ask('position')
   return {
     Accuracy: { Balanced: 3, Highest: 5 },
@@ -120,12 +119,12 @@ jest.mock('expo-location', () => {
     requestForegroundPermissionsAsync: ask,
     getBackgroundPermissionsAsync: async () => phone.permission('position always'),
     requestBackgroundPermissionsAsync: () => phone.ask('position always'),
-    hasServicesEnabledAsync: async () => true,
+    hasServicesEnabledAsync: async () => phone.hasPositions(),
     hasStartedGeofencingAsync: async () => phone.areas().length > 0,
     startGeofencingAsync: async (_: string, areas: object[]) => phone.watch(areas),
     stopGeofencingAsync: async () => phone.watch([]),
     getLastKnownPositionAsync: async () => null,
-    getCurrentPositionAsync: async () => here,
+    getCurrentPositionAsync: () => phone.position(),
     reverseGeocodeAsync: async () => [{ city: 'Улаанбаатар' }],
   }
 })

@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/react-native'
 import { Platform } from 'react-native'
 import { scanQrCode } from '@/core/scanCode'
+import { setAttendance } from '@/session'
 import { enterAs, press, startAgain, startApp, wait } from './company'
 import { phone } from './phone'
 
@@ -37,6 +38,33 @@ test('the scanner goes on when its user comes back from the settings, where they
   await press('Тохиргоо нээх')
   await wait(7000)
   expect(read).toHaveBeenCalledTimes(1)
+})
+
+test('nobody is asked for ever whether the phone may find them; once it may, it watches the work areas', async () => {
+  await startApp()
+  phone.allow('position')
+  phone.allow('position always')
+  phone.switchPositions(false)
+  phone.allows = () => false
+  // More than it watches: it has to find out first which are near.
+  const latlong = Array.from({ length: 101 }, (_, at) => `47.${100 + at},106.9`)
+  void setAttendance({ latlong, radius: 100 })
+  await wait(5000)
+  const left = jest.fn()
+  phone.onChange((state) => state === 'background' && left())
+  const comeBack = async () => {
+    left.mockClear()
+    void phone.rest()
+    await wait(20_000)
+    return left.mock.calls.length
+  }
+  expect(await comeBack()).toBe(1)
+  phone.switchPositions(true)
+  phone.allow('position always', false)
+  expect(await comeBack()).toBe(1)
+  phone.allow('position always')
+  expect(await comeBack()).toBeLessThan(9)
+  expect(phone.areas()).toHaveLength(Platform.OS === 'ios' ? 20 : 100)
 })
 
 test('an app that the system has ended knows its company and its user again', async () => {

@@ -72,6 +72,9 @@ export const canAskToWatch = async () => {
   return !granted && canAskAgain
 }
 
+/** Whether areas can be watched without a word to the user: it is allowed, and positions are switched on. */
+export const canWatch = async () => (await getBackgroundPermissionsAsync()).granted && (await hasServicesEnabledAsync())
+
 /** The system watches these from now on, also while the app is closed. False when it cannot yet: positions are switched off. */
 export const watchAreas = async (areas: Area[]): Promise<boolean> => {
   await requestForegroundPermissionsAsync()

@@ -23,6 +23,7 @@ export const forgetAreas = async () => {
 
 /** Browsers ask with words of their own. */
 export const canAskToWatch = async () => false
+export const canWatch = async () => true
 
 /** A page finds out where the device goes while it is open, and not longer. */
 export const watchAreas = async (areas: Area[]): Promise<boolean> => {

@@ -3,7 +3,7 @@ import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
 import { getDeviceItem, removeDeviceItem, setDeviceItem } from '@/core/storage'
-import { type AreaEvent, canAskToWatch, watchAreas } from '@/platform/geofence'
+import { type AreaEvent, canWatch, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { areasOf } from './areas'
 import {
@@ -20,7 +20,7 @@ jest.mock('@/platform/geofence', () => ({
   mostAreas: 20,
   watchAreas: jest.fn(async () => true),
   forgetAreas: async () => {},
-  canAskToWatch: jest.fn(async () => false),
+  canWatch: jest.fn(async () => true),
 }))
 jest.mock('@/platform/localNotices', () => ({ showNotice: jest.fn(async () => {}) }))
 const mockHere = { latitude: 47.9201, longitude: 106.9201, accuracy: 20 }
@@ -239,7 +239,7 @@ test('who comes back to the app is not asked again whether he may be watched', a
   await store(attendance)
   await removeDeviceItem('boundaryAdded')
   ;(watchAreas as jest.Mock).mockClear()
-  jest.mocked(canAskToWatch).mockResolvedValueOnce(true)
+  jest.mocked(canWatch).mockResolvedValueOnce(false)
   await watchWhenAllowed()
   expect(watchAreas).not.toHaveBeenCalled()
   await watchWhenAllowed()

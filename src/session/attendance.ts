@@ -3,7 +3,7 @@ import { url } from '@/core/config'
 import { getFormatDateAndTime } from '@/core/dates'
 import { globValue } from '@/core/globValue'
 import { formHost } from '@/core/hosts'
-import { queue } from '@/core/order'
+import { queue, sameWork } from '@/core/order'
 import { failureKind, getJsonBody, request, unitNameMember } from '@/core/request'
 import { getDeviceItem, onClearCache, removeDeviceItem, setDeviceItem } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -11,7 +11,7 @@ import { asList, isBlank, lower, replaceAll } from '@/core/values'
 import { eventsAt } from '@/platform/areas'
 import { device } from '@/platform/device'
 import { calcDistance } from '@/platform/distance'
-import { type Area, type AreaEvent, canAskToWatch, forgetAreas, mostAreas, watchAreas } from '@/platform/geofence'
+import { type Area, type AreaEvent, canWatch, forgetAreas, mostAreas, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { currentPosition } from '@/platform/position'
 import { type Attendance, areasOf } from './areas'
@@ -188,13 +188,15 @@ export const addBoundary = async (given?: Attendance): Promise<void> => {
   globValue.userLocationTypeId = areas.map(({ identifier }) => identifier)
 }
 
+const comingBack = sameWork<'watch', void>()
 /**
- * The user may have come back from the settings, where they have allowed it. It never asks them: an Android's own question
- * leads away from the app and back, too.
+ * The user may have come back from the settings, where they have allowed it or switched positions on. It never asks them: an
+ * Android's own question leads away from the app and back, too, and would be asked for ever.
  */
-export const watchWhenAllowed = async () => {
-  if (!(await getDeviceItem('boundaryAdded')) && !(await canAskToWatch())) await addBoundary()
-}
+export const watchWhenAllowed = () =>
+  comingBack.run('watch', async () => {
+    if (!(await getDeviceItem('boundaryAdded')) && (await canWatch())) await addBoundary()
+  })
 
 /**
  * Replaces the work areas and what happens there. When they cannot be watched, all stays as it was; but for iPhones, whose
