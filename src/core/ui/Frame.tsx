@@ -1,5 +1,7 @@
+import { Platform } from 'react-native'
 import { WebView } from 'react-native-webview'
 import { openLink } from '@/platform/links'
+import { escaped, frameRights } from '../values/html'
 
 export interface FrameProps {
   address: string
@@ -19,10 +21,27 @@ const staysInside = ({ url }: { url: string }) => {
   return isPage
 }
 
+/**
+ * An Android phone lets the page of a web view use the camera, the microphone and the position whenever the app may, and asks
+ * nobody. In a frame of a page from elsewhere it may not, and it cannot take that page's place. All else it may as before: it
+ * shares nothing with the app. An iPhone asks its user.
+ */
+const framed = (address: string) => {
+  const [scheme] = address.match(/^https?:/i)!
+  const source = escaped(address).replaceAll('"', '&quot;')
+  const rights = `${frameRights} allow-same-origin allow-forms allow-modals allow-downloads`
+  const style = 'position:fixed;top:0;left:0;width:100%;height:100%;border:0'
+  const html =
+    '<meta name="viewport" content="width=device-width">' +
+    `<iframe src="${source}" sandbox="${rights}" allowfullscreen style="${style}"></iframe>`
+  // A page without encryption opens only in one that has none either. Players want to know where they are shown.
+  return { html, baseUrl: `${scheme}//frame.invalid` }
+}
+
 /** A page of somebody else within ours, such as a film. It reaches nothing of the app. */
 const Frame = ({ address, title, width, height }: FrameProps) => (
   <WebView
-    source={{ uri: address }}
+    source={Platform.OS === 'android' ? framed(address) : { uri: address }}
     accessibilityLabel={title}
     // What is not on this list would be opened by the view itself, whatever its scheme.
     originWhitelist={['*']}
