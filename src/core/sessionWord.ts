@@ -32,13 +32,18 @@ export const sessionWord = (): string => {
 }
 
 const former = '"{session of the user}"'
-/** An earlier version had one word for everybody, which anybody can write. It counts in the baskets that are left of it. */
+/**
+ * An earlier version had one word for everybody, which anybody can write. It counts in the baskets that are left of it at the
+ * user's first sign-in since: what comes into them later is what somebody has written.
+ */
 export const renewBaskets = (): void => {
+  if (getLocalStorage(entry) !== null) return
   try {
     for (const key of cacheKeys()) {
       const text = key.startsWith('basket') ? readCache(key) : null
       if (text?.includes(former)) writeCache(key, text.replaceAll(former, `"${sessionWord()}"`))
     }
+    setLocalStorage(entry, [...ownWords()])
   } catch {}
 }
 

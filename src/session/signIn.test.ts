@@ -278,13 +278,20 @@ test('who has one key signs in also where the server sends it alone', async () =
   expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: '71' }])
 })
 
-test('a basket of an earlier version is ordered with the key of the user who has none', async () => {
+test('a basket of an earlier version is ordered with the key of the user who has none, a later one as it is', async () => {
   server.answers.login = success({ sessionid: 's1', id: '7', userkeyid: '1', userkeys: [] })
   server.answers.order = success()
-  setLocalStorage('basket7', [{ id: '3', createdby: '{session of the user}' }])
-  await handleLoginButton(typed)
-  await serverData('order', { rows: getLocalStorage('basket') })
-  expect(server.sent.at(-1)?.parameters).toEqual({ rows: [{ id: '3', createdby: 's1' }] })
+  const rows = [{ id: '3', createdby: '{session of the user}' }]
+  const order = async () => {
+    await handleLoginButton(typed)
+    await serverData('order', { rows: getLocalStorage('basket') })
+    return server.sent.at(-1)?.parameters
+  }
+  setLocalStorage('basket7', rows)
+  expect(await order()).toEqual({ rows: [{ id: '3', createdby: 's1' }] })
+  setLocalStorage('basket', rows)
+  endSession('lost')
+  expect(await order()).toEqual({ rows })
 })
 
 test("another user's cache and baskets go, and the names of his files", async () => {
