@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { endTyping } from '@/controls/field'
 import { url } from '@/core/config'
 import { showToast } from '@/core/dialogs'
@@ -6,13 +7,17 @@ import { navigator } from '@/core/hosts'
 import { translateWith } from '@/core/language'
 import { whenOpened } from '@/core/opening'
 import { unitNameMember } from '@/core/request'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
+import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
 import { asList, isEmpty, isOn } from '@/core/values'
+import { appState, onAppState } from '@/platform/appState'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
 import { hasUnsentComment } from './comments/comments'
+import { isWorthKeeping, itemAlone, type Remains, remainsOf } from './remains'
 import { editedRows, isTyped, layersOf } from './rows/layers'
 import { reopenRows } from './rows/leaveRows'
 import type { Work } from './running'
@@ -20,12 +25,19 @@ import { type FormSession, formsNow } from './session'
 import { transfersOf } from './transfers'
 import type { FormOpening } from './types'
 
-/** A half-filled form whose session the server has ended. It waits for its user, and for nobody else. */
-interface KeptForm {
+/** A half-filled form whose session has ended. It waits for its user, and for nobody else. */
+interface WaitingForm {
   id: number
   opening: FormOpening
   /** Server and database that it is for. */
   place: string
+  /** The phone has ended the app: this is all that there is of it. */
+  remains?: Remains
+  /** The screen on which it is to come back. */
+  ticket?: number
+}
+/** The server has ended the session: the form is as it was. */
+interface KeptForm extends WaitingForm {
   /** The shared values of its screen. */
   values: Dict
   form: FormSession
@@ -33,14 +45,14 @@ interface KeptForm {
   work: Work[]
 }
 /** What lay below others comes first. */
-let kept: KeptForm[] = []
+let kept: (WaitingForm | KeptForm)[] = []
 let lastId = 0
 
 const placeNow = () => `${url.serverUrl} ${unitNameMember().unitName ?? ''}`
 
 /** A save that was under way when the session ended may have been confirmed since. */
-const waiting = (): KeptForm[] => {
-  kept = kept.filter(({ form, values }) => isKeepable(form, values))
+const waiting = () => {
+  kept = kept.filter((each) => !('form' in each) || isKeepable(each.form, each.values))
   return kept
 }
 
@@ -111,20 +123,73 @@ onSessionEnd((reason) => {
 })
 askBeforeLeaving(() => waiting().length > 0 || halfFilled().length > 0)
 
-const isOfUser = ({ place, opening }: KeptForm) => place === placeNow() && opening.userId === loginUserInfo?.id
-const isOfBranch = ({ opening }: KeptForm) => opening.keyId === activeUserKeyId()
+const isOfUser = ({ place, opening }: WaitingForm) => place === placeNow() && opening.userId === loginUserInfo?.id
+const isOfBranch = ({ opening }: WaitingForm) => opening.keyId === activeUserKeyId()
+
+/** With the baskets: it is forgotten when they are. */
+const entry = 'basketForms'
+/** What is there now, the app still has itself. */
+let isOnDevice = false
+
+const onlyRemains = (each: WaitingForm | KeptForm): WaitingForm => {
+  if (!('form' in each)) return each
+  const { id, opening, place, form, values } = each
+  return { id, place, opening: { ...opening, item: itemAlone(opening.item, values) }, remains: remainsOf(form, values) }
+}
+
+/** Gives the open forms that are half filled. */
+const putOnDevice = (): KeptForm[] => {
+  if (isOnDevice) clearLocalStorage(entry)
+  isOnDevice = false
+  // A browser asks before it gives a form up.
+  if (Platform.OS === 'web' || appState() !== 'background') return []
+  const open = halfFilled()
+  // One that could not be loaded is given up with its screen.
+  const others = waiting().filter((each) => !each.ticket || isCurrentTicket(each.ticket) || !isOfUser(each))
+  const forms = [...others, ...open].filter(({ opening }) => opening.userId).map(onlyRemains)
+  const left = forms.filter(({ remains }) => remains && isWorthKeeping(remains))
+  isOnDevice = left.length > 0
+  if (isOnDevice) setLocalStorage(entry, left)
+  return open
+}
+
+/**
+ * A phone ends an app that rests when it needs the memory, as for the camera, or when the user changes what the app may do. Until
+ * they come back to it, the device keeps what they have half filled.
+ */
+export const keepForRest = () => {
+  // Scripts can still be working out what follows from the last change, and files be on their way.
+  const working = putOnDevice().filter(({ work }) => work.length)
+  if (working.length) void Promise.all(working.map(({ form }) => form.work.ended())).then(putOnDevice)
+}
+onAppState(keepForRest)
+
+/** What the phone has kept when it ended the app. */
+const takeFromDevice = () => {
+  if (isOnDevice) return
+  const found = asList<WaitingForm>(getLocalStorage(entry))
+  clearLocalStorage(entry)
+  kept = [...kept, ...found.map((each) => ({ ...each, id: ++lastId, ticket: undefined }))]
+}
 
 /** Whether the user who has signed in will find a form there that the end of their session interrupted. */
-export const isFormWaiting = (): boolean => waiting().some((each) => isOfUser(each) && isOfBranch(each))
+export const isFormWaiting = (): boolean => {
+  takeFromDevice()
+  return waiting().some((each) => isOfUser(each) && isOfBranch(each))
+}
 
-const open = ({ id, opening }: KeptForm) =>
-  navigator.open({ ...opening.item, resumes: id }, opening.json, opening.from, opening.criteriaDefault ?? undefined)
+const open = (each: WaitingForm) => {
+  const { item, json, from, criteriaDefault } = each.opening
+  navigator.open({ ...item, resumes: each.id }, json, from, criteriaDefault ?? undefined)
+  each.ticket = screenTicket()
+}
 
 /**
  * Opens the forms that the end of the session interrupted, one over the other, when it is their user who has signed in. In
  * another branch they must not be saved: they wait until the user comes to their own.
  */
 export const resumeForm = () => {
+  takeFromDevice()
   kept = waiting().filter(isOfUser)
   const elsewhere = kept.find((each) => !isOfBranch(each))
   if (elsewhere) {
@@ -155,10 +220,12 @@ export const resumeRows = (forms: FormSession[]) => {
   if (form) goOn(form)
 }
 
+const keptFor = (item: MenuItem) => kept.find(({ id }) => id === item.resumes)
+
 /** The interrupted form as it was, for the screen that opens for it. */
 export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
-  const found = kept.find(({ id }) => id === item.resumes)
-  if (!found) return undefined
+  const found = keptFor(item)
+  if (!found || !('form' in found)) return undefined
   const { form, values, work } = found
   kept = kept.filter((each) => each !== found)
   form.values.resume()
@@ -166,4 +233,13 @@ export const takeKeptForm = (item: MenuItem): ScreenLoad | undefined => {
   AppStore.dispatch(updateFloatButton(values.processSelectedTab))
   goOn(form, work)
   return { config: values.mainConfig, data: values.data, expression: values.expression }
+}
+
+/** Whether the form is loaded in the place of an interrupted one. */
+export const hasRemains = (item: MenuItem) => !!keptFor(item)
+/** What is left of that one. */
+export const takeRemains = (item: MenuItem): Remains | undefined => {
+  const found = keptFor(item)
+  kept = kept.filter((each) => each !== found)
+  return found?.remains
 }

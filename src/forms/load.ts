@@ -11,9 +11,10 @@ import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
 import { loadAttachments } from './files/attachments'
-import { takeKeptForm } from './keptForm'
+import { hasRemains, takeKeptForm, takeRemains } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
+import { fillAgain } from './remains'
 import { tidyRows } from './rowGroup'
 import { noteGiven } from './rows/openGroups'
 import { type FormSession, formOf, type RecordStore } from './session'
@@ -121,6 +122,8 @@ export const openRecordForm = async (
   const found = await readRecord(config)
   // Saved without its record, the form would empty what it does not show.
   form.isUnread = !found && isReadable(form)
+  // Nobody knows whether it is still the record that was being filled in: the user can try again.
+  if (form.isUnread && hasRemains(item)) return undefined
   const data = withOwnCounts(found ?? config.data, config.attrLink)
   tidyRows(config, data)
   readZeros(config, data)
@@ -143,6 +146,8 @@ export const openRecordForm = async (
     Object.assign(form.now, { writeLog: '1', viewTimeLogStartTime: getFormatDateAndTime() })
   }
   form.noteLoaded(end.data)
+  const remains = takeRemains(item)
+  if (remains) await fillAgain(form, end, remains)
   void loadAttachments(form)
   return { config, data: end.data, expression: end.expression }
 }

@@ -87,6 +87,8 @@ export class FormSession {
   upToDate = 0
   /** The answer to a save was lost: the record may have been saved or not. */
   isInDoubt = false
+  /** Its record is on the way to the server. */
+  isBeingSaved = false
 
   constructor(config: ScreenConfig) {
     this.config = config as ProcessConfig

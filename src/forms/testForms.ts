@@ -1,3 +1,4 @@
+import { AppState } from 'react-native'
 import { url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { type GlobValue, globValue, setGlobValue } from '@/core/globValue'
@@ -5,11 +6,13 @@ import { installHosts, type Navigator } from '@/core/hosts'
 import { installEffects } from '@/core/request'
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
+import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
-import { requestEffects } from '@/session/end'
+import { endSession, requestEffects } from '@/session/end'
 import { commandServer, success } from '@/session/testServer'
 import { formPlace, openFormHost, runProcess, screenForm } from '.'
+import { keepForRest } from './keptForm'
 
 /** A field as metadata describes it; "dtl.qty" is one of a group. */
 export const field = (paramrealpath: string, more: FieldMeta = {}): FieldMeta => ({
@@ -103,6 +106,18 @@ export const testForms = async () => {
     change: (path: string, value: unknown) => formPlace(screenForm()).commit(fieldAt(path), { [path]: value }),
     /** What the user was told: titles and messages. */
     told: () => shown.mock.calls.map(([{ messageTitle, message }]) => [messageTitle, message]),
+    /** The phone ends the app while it rests: what its user finds after the next sign-in is what is on the device. */
+    endApp: () => {
+      const be = (currentState: string) => {
+        Object.assign(AppState, { currentState })
+        keepForRest()
+        return getLocalStorage('basketForms')
+      }
+      const left = be('background')
+      be('active')
+      endSession()
+      setLocalStorage('basketForms', left)
+    },
     /** The affirmative answer to the last question. */
     confirm: () => shown.mock.calls.at(-1)![0].handler!(),
   }

@@ -12,6 +12,7 @@ import {
   addRow,
   deleteRowsColumn,
   drawForm,
+  editedRow,
   formOf,
   formPlace,
   isHalfFilled,
@@ -367,6 +368,24 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
     if (!isHalfFilled() || has.asks) return
     forms.server.answers.ANY = refusal('', 'session_unregistred')
     await time.ended(serverData('ANY').catch(() => {}))
+    await comeBack()
+  }
+  /** The phone has ended the app while it rested. */
+  const restart = async () => {
+    await time.ended(sending)
+    await settle()
+    if (!isHalfFilled() || has.asks) return
+    // What scripts have said of a row that is open stays said when it is given up after that.
+    if (edited && edited.at >= 0) return
+    forms.endApp()
+    endDrawing?.()
+    endDrawing = undefined
+    await comeBack()
+    form = screenForm()
+    // A row in which nothing was typed is not opened again.
+    if (!editedRow(form)) edited = undefined
+  }
+  const comeBack = async () => {
     mockPages.length = 0
     setLoginUserInfo({ sessionid: `s${any(1000)}`, id: '7' })
     forms.navigator.open.mockClear()
@@ -427,6 +446,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
       if (difference) return difference
     } else if (what === 'back') await back()
     else if (what === 'signIn') await signIn()
+    else if (what === 'restart') await restart()
     else await (edited ? inEditor : inForm)[what]?.(one, two)
     await rest()
   }
@@ -435,7 +455,7 @@ const walk = async (written: OrderForm, steps: Step[], hurry?: number): Promise<
   return save()
 }
 
-const ways = 'type cell duty new open next take leave remove pick add copy refused save back signIn'.split(' ')
+const ways = 'type cell duty new open next take leave remove pick add copy refused save back signIn restart'.split(' ')
 /** Each walk does a few things again and again, often with the same row. */
 const stepsOf = (seed: number): Step[] => {
   const any = chance(seed)

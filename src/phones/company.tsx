@@ -99,7 +99,11 @@ export const makeAnew = async (meanwhile?: () => unknown) => {
 export const startAgain = async () => {
   await screen.unmount()
   process.env.RNTL_SKIP_AUTO_CLEANUP = 'true'
+  const { fetch } = Object.getOwnPropertyDescriptors(globalThis)
   jest.resetModules()
-  await jest.requireActual('./company').startApp()
+  const again = jest.requireActual('./company')
+  // The packages have put their own in its place once more.
+  Object.defineProperties(globalThis, { fetch })
+  await again.startApp()
   return require('@testing-library/react-native').screen as typeof screen
 }

@@ -1,7 +1,10 @@
-import { screen } from '@testing-library/react-native'
+import { fireEvent, screen } from '@testing-library/react-native'
 import { Platform } from 'react-native'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { navigator } from '@/core/hosts'
 import { scanQrCode } from '@/core/scanCode'
 import { setAttendance } from '@/session'
+import { metaId } from '../../sample-server/metadata/ids'
 import { enterAs, press, startAgain, startApp, wait } from './company'
 import { phone } from './phone'
 
@@ -67,11 +70,41 @@ test('nobody is asked for ever whether the phone may find them; once it may, it 
   expect(phone.areas()).toHaveLength(Platform.OS === 'ios' ? 20 : 100)
 })
 
-test('an app that the system has ended knows its company and its user again', async () => {
+/** What can be pressed or filled in, and what stands there. After a new start, in the app that has started then. */
+const seen = (): string[] => {
+  const { reachable, spokenName } = require('./company')
+  const isField = ({ props }: any) => props.onClick || props.onChangeText
+  return reachable(isField).map((node: any) => `${spokenName(node)} ${node.props.value ?? ''}`)
+}
+
+test('an app that the system has ended knows its company and its user again, and for them what they had half filled', async () => {
   await startApp()
   await press('Нэвтрэх нэр санах')
   await enterAs()
+  const form = metaId('form equipmentcheck.insert')
+  navigator.open({ actionmetadataid: form, actionmetatypeid: ACTION_TYPE_ID.PROCESS })
+  await wait(4000)
+  await press('Сонгох', 1)
+  await press('Анхаарах')
+  await press('Нэмэх: Зураг')
+  phone.user({ assets: [{ uri: 'file:///b.jpg', mimeType: 'image/jpeg', fileSize: 9, fileName: 'b.jpg' }] })
+  await wait(3000)
+  await fireEvent.changeText(screen.getByLabelText('Тэмдэглэл'), 'Дуугарна')
+  await press('Мөр нэмэх')
+  await fireEvent.changeText(screen.getByLabelText('Юу'), 'Тос')
+  const row = seen()
+  phone.change('background')
   const again = await startAgain()
   expect(again.getByLabelText('Нэвтрэх нэр').props.value).toBe('bold')
   expect(again.getByText('Алтан Говь Трейд')).toBeTruthy()
+  const app = require('./company')
+  await app.enterAs()
+  expect(seen()).toEqual(row)
+  await app.press('Хадгалах')
+  const filled = ['Дүгнэлт Анхаарах ', 'Засах: Зураг Засах ', 'Тэмдэглэл Дуугарна', expect.stringContaining('Тос')]
+  expect(seen()).toEqual(expect.arrayContaining(filled))
+  require('./phone').phone.change('background')
+  await app.startAgain()
+  await require('./company').enterAs('bayar')
+  expect(seen()).toContain('Чөлөө хүсэх ')
 })

@@ -22,6 +22,8 @@ const deviceEntries = [
   'rememberUserName',
   'loginFingerPrint',
   'activedirectory',
+  // Half-filled forms, which say themselves whose they are.
+  'basketForms',
 ]
 export const isOfDevice = (key: string) => deviceEntries.includes(key)
 const keyFor = (key: string) => (isOfDevice(key) ? key : key + (loginUserInfo?.id ?? ''))

@@ -13,6 +13,7 @@ import { deepCopy, firstRecord, identityOf, isBlank, isEmpty, isOn, isSameRow } 
 import { publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
+import { keepForRest } from '../keptForm'
 import { containerOf } from '../kpi/prepare'
 import { renewNames } from '../lookups/names'
 import { showFailedFile, showMissing } from '../missing'
@@ -203,12 +204,17 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   if (!input) return undefined
   const user = loginUserInfo?.id
   const sent = notedBeforeSend(form, input)
+  form.isBeingSaved = true
+  // The app may rest by now: what it has left on the phone must know.
+  keepForRest()
   const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
+  form.isBeingSaved = false
   if (answer || isLost) form.upToDate = form.values.turns.tick()
   if (isLost) noteLost(form, sent)
   else if (!answer) sent.takeBack()
+  if (answer) noteAccepted(form, sent)
+  keepForRest()
   if (!answer) return undefined
-  noteAccepted(form, sent)
   // What hangs on the record would be sent in the name of the next user.
   if (loginUserInfo?.id && loginUserInfo.id !== user) return undefined
   const { response } = answer

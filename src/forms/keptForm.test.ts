@@ -1,0 +1,197 @@
+import { AppState } from 'react-native'
+import { chosenValues } from '@/controls/input'
+import { globValue } from '@/core/globValue'
+import { setLoginUserInfo } from '@/core/sessionUser'
+import { getLocalStorage } from '@/core/storage'
+import type { Dict, FieldMeta } from '@/core/types'
+import { endSession } from '@/session/end'
+import { refusal, success, until } from '@/session/testServer'
+import { formPlace, resumeForm, runProcess, saveButton, screenForm } from '.'
+import { commentsOf } from './comments/comments'
+import { attach, filesOf } from './files/attachments'
+import { keepForRest } from './keptForm'
+import { field, lookup, type TestForms, testForms } from './testForms'
+
+let forms: TestForms
+beforeAll(async () => {
+  forms = await testForms()
+})
+afterAll(() => forms.server.close())
+beforeEach(() => forms.reset())
+
+/** A form for a stored record, as the server has it at the moment. */
+const open = (record: () => Dict, fields: FieldMeta[], more: Dict = {}) => {
+  forms.server.answers.GET_004 = () => success(record())
+  const read = { actiontype: 'update', getdataprocesscode: 'GET_004', ...more }
+  return forms.open([field('id'), ...fields], read, { id: '9' })
+}
+/** Gives the form that has waited for the user, if one has. */
+const signIn = async (user: Dict = {}) => {
+  forms.navigator.open.mockClear()
+  setLoginUserInfo({ sessionid: 'new', id: '7', ...user })
+  resumeForm()
+  const [opened] = forms.navigator.open.mock.calls
+  return opened && forms.show(await runProcess(...(opened as [Dict])))
+}
+const restart = () => {
+  forms.endApp()
+  return signIn()
+}
+const be = (currentState: 'active' | 'background') => {
+  Object.assign(AppState, { currentState })
+  keepForRest()
+}
+const onDevice = () => getLocalStorage('basketForms')?.[0].remains
+const saved = () => forms.sent().flatMap(([command, record]) => (command === 'SAVE_001' ? [record] : []))
+
+describe('when the phone has ended the app', () => {
+  test('what the user has changed is there again, and all else as the server has it by now', async () => {
+    let record: Dict = { id: '9', a: '1', b: '1', c: '2' }
+    await open(() => record, [field('a'), field('b'), lookup('c')])
+    const place = formPlace(screenForm())
+    await forms.change('a', '3')
+    await place.commit(forms.fieldAt('c'), chosenValues(place, forms.fieldAt('c'), []))
+    commentsOf(screenForm()).change({ draft: 'Why?' })
+    record = { ...record, a: '2', b: '2' }
+    await restart()
+    expect(commentsOf(screenForm()).now().draft).toBe('Why?')
+    expect(globValue.data).toMatchObject({ a: '3', b: '2', c: '', ccombo: '' })
+  })
+
+  test.each<[string, () => unknown]>([
+    ['another user', () => signIn({ id: '8' })],
+    ['another branch', () => signIn({ userkeys: [{ id: 'k' }] })],
+    [
+      'another database',
+      () => {
+        globValue.unitName = 'b'
+        return signIn()
+      },
+    ],
+    [
+      'the user who has signed out since',
+      async () => {
+        await signIn()
+        endSession()
+        return signIn()
+      },
+    ],
+  ])('its form is not there for %s', async (_, come) => {
+    await forms.open([field('a')])
+    await forms.change('a', '3')
+    forms.endApp()
+    expect(await come()).toBeUndefined()
+  })
+
+  test('nothing of its form gets into another record, or into one that cannot be read', async () => {
+    let record: Dict | undefined
+    await open(() => ({ id: '9', a: '1' }), [field('a')])
+    await forms.change('a', '3')
+    forms.server.answers.GET_004 = () => (record ? success(record) : refusal('Завгүй'))
+    // Also when it is ended again while that is tried.
+    for (const _ of 'ab') expect(await restart()).toBeUndefined()
+    record = { id: '9', a: '2' }
+    const again = () => runProcess(...(forms.navigator.open.mock.lastCall as [Dict]))
+    await forms.show(await again())
+    expect(globValue.data.a).toBe('3')
+    record = { id: '10', a: '2' }
+    await restart()
+    expect(globValue.data.a).toBe('2')
+  })
+
+  test('a form that a workspace had opened is for the same record as before', async () => {
+    const mapping = { targetmetaid: '1', parampath: 'id', fieldpath: 'employeeid' }
+    globValue.wsConfig = { conf: { meta_workspace_param_map_mobile: [mapping] } }
+    const { answers } = forms.server
+    answers.META_BUSINESS_PROCESS_LINK_WS_MOBILE_004 = () => answers.META_BUSINESS_PROCESS_LINK_BP_GET_004
+    answers.GET_004 = ({ parameters }) => success({ id: parameters.criteria.id[0].operand, b: 'stored' })
+    const read = {
+      actiontype: 'update',
+      getdataprocesscode: 'GET_004',
+      get_bp_code2: { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } },
+    }
+    const row = { id: '9', employeeid: '77' }
+    await forms.open([field('id'), field('a'), field('b')], read, row, { actionmetadataidws: 'ws' })
+    await forms.change('a', '3')
+    await restart()
+    expect(globValue.data).toMatchObject({ id: '77', a: '3', b: 'stored' })
+  })
+
+  test('its form is there also when the session had been lost before', async () => {
+    await forms.open([field('a')])
+    await forms.change('a', '3')
+    setLoginUserInfo({})
+    endSession('lost')
+    await restart()
+    expect(globValue.data.a).toBe('3')
+  })
+
+  test('scripts have shown and hidden the same, and go on', async () => {
+    await open(() => ({ id: '9', b: '1' }), [field('a'), field('b')], {
+      loadexpressionstring: "hideButton('save')",
+      eventexpressionstring: "[a].change(){ showButton('save'); [b] = [b] + '!' }",
+    })
+    await forms.change('a', '3')
+    await restart()
+    expect(screenForm().expression?.saveBtnHide).toBe(false)
+    await forms.change('a', '4')
+    expect(globValue.data.b).toBe('1!!')
+  })
+})
+
+describe('an app that rests has left on the phone', () => {
+  test.each([
+    ['the user has come back to it', () => be('active')],
+    ['the form was saved meanwhile', () => saveButton(screenForm())],
+  ])('nothing more when %s', async (_, happen) => {
+    await forms.open([field('a')])
+    await forms.change('a', '3')
+    be('background')
+    expect(onDevice().data).toEqual({ a: '3' })
+    await happen()
+    expect(onDevice()).toBeUndefined()
+    be('active')
+  })
+
+  test('that a save has gone since, of which nobody knows the end', async () => {
+    await forms.open([field('a')])
+    await forms.change('a', '3')
+    let answer = (_: Dict) => {}
+    forms.server.answers.SAVE_001 = () => new Promise((done) => (answer = done))
+    const save = saveButton(screenForm())
+    be('background')
+    expect(onDevice().isInDoubt).toBe(false)
+    await until(() => saved().length)
+    expect(onDevice().isInDoubt).toBe(true)
+    answer(success({}))
+    await save
+    be('active')
+  })
+
+  test('what scripts have worked out since', async () => {
+    await forms.open([field('a'), field('b')], { eventexpressionstring: "[a].change(){ [b] = [a] + '!' }" })
+    const change = forms.change('a', '3')
+    be('background')
+    await change
+    await until(() => onDevice().data.b === '3!')
+    be('active')
+  })
+
+  test('no passwords, and no files that the server has', async () => {
+    await forms.open([field('a'), field('newPassword')])
+    await forms.change('a', '3')
+    be('background')
+    expect(onDevice()).toBeUndefined()
+    be('active')
+    forms.server.answers.PL_MDVIEW_004 = success([{ id: 'f1', physicalpath: 'png♠QUJD' }])
+    forms.server.answers.FILE_CREATE_001 = success({ id: 'f2' })
+    await open(() => ({ id: '9' }), [], { refmetagroupid: '5', isaddonfile: '1' })
+    await until(() => filesOf(screenForm()).length)
+    const file = { path: 'file:///p.jpg', mime: 'image/jpeg', size: 9, name: 'p.jpg', data: 'QQ==' }
+    await attach(screenForm(), file, false, {})
+    be('background')
+    expect(onDevice().more.uploadedfiles).toMatchObject([{ id: 'f2' }])
+    expect(JSON.stringify(onDevice())).not.toContain('QUJD')
+    be('active')
+  })
+})

@@ -1,0 +1,119 @@
+import { globValue } from '@/core/globValue'
+import type { AttachmentRecord, CommentRecord, Dict, ExpressionState, FieldMeta, MenuItem } from '@/core/types'
+import { asList, isBlank, isEmpty, isRecord, isUnsafeKey } from '@/core/values'
+import { findIndex, followRowState } from '@/expressions'
+import { commentsOf } from './comments/comments'
+import { filesGroup } from './files/attachments'
+import { showKpi } from './kpi/functions'
+import { noteFollowed } from './lookups/strayChoices'
+import { publishEditedRow } from './publish'
+import { valueNameOf } from './recordText'
+import { rowGroupAt, tidyRows } from './rowGroup'
+import { editedRow, editedRows, isTyped } from './rows/layers'
+import { openNewRow, openRow } from './rows/rowEditor'
+import { lacksIds, newRows, noteSaved } from './save/newRows'
+import type { FormSession } from './session'
+import type { FormTarget } from './target'
+
+/** What is left of a half-filled form when the phone has ended the app: enough to fill it once more. */
+export interface Remains {
+  target: FormTarget
+  hasCreated: boolean
+  isInDoubt: boolean
+  /** The server may have rows of it whose ids the form does not know yet. */
+  lacksIds: boolean
+  /** What the user has changed, and what scripts have made of that. */
+  data: Dict
+  expression?: ExpressionState
+  /** What a save tells the server of besides: files, and rows that are gone. */
+  more: Dict
+  /** The rows in the row editor, each within the one before it. */
+  edited: { group: string; at: number; record: Dict }[]
+  comment: { draft: string; answered?: CommentRecord }
+}
+
+/** What is typed into such a form must not lie on the phone for anybody to read. */
+const asksForPassword = ({ config }: FormSession) =>
+  asList<FieldMeta>(config.showFields).some(({ paramrealpath }) => /password$/i.test(String(paramrealpath))) ||
+  config.widget?.showFields?.some(({ secureTextEntry }) => secureTextEntry)
+
+/** `values`: those of the form's screen. */
+export const remainsOf = (form: FormSession, values: Dict): Remains | undefined => {
+  if (asksForPassword(form)) return undefined
+  const { target, hasCreated, isInDoubt, isBeingSaved, config } = form
+  const { data = {}, expression, deleteRowsArray, checkAnswerArray } = values
+  const isOwn = (name: string) => form.isChanged(name, data[name])
+  const own = Object.fromEntries(Object.entries(data).filter(([name]) => isOwn(valueNameOf(name, data))))
+  // Those that the record has come from the server.
+  const uploadedfiles = asList<AttachmentRecord>(values.uploadedfiles).filter(({ isNew }) => isNew)
+  if (filesGroup in own) own[filesGroup] = uploadedfiles
+  const open = editedRows(form)
+  const edited = (open.some(isTyped) ? open : []).map(({ isNew, ref }) => ({
+    group: ref.group,
+    at: isNew ? -1 : findIndex(config, data, { ...ref, draft: undefined }),
+    record: ref.draft.record,
+  }))
+  const isUnsure = isInDoubt || isBeingSaved
+  const { draft, answered } = commentsOf(form).now()
+  const comment = { draft, answered }
+  return {
+    ...{ target, hasCreated, isInDoubt: isUnsure, lacksIds: isUnsure || lacksIds(form), expression },
+    ...{ data: own, more: { deleteRowsArray, uploadedfiles, checkAnswerArray }, edited, comment },
+  }
+}
+
+/** What is only on its way to the server, such as a file, is lost with the app. */
+export const isWorthKeeping = ({ data, edited, comment }: Remains) =>
+  !isBlank(data) || edited.length > 0 || !!comment.draft
+
+/** A form in a workspace finds its record by what that says. */
+export const itemAlone = (item: MenuItem, { wsConfig = globValue.wsConfig }: Dict): MenuItem =>
+  isEmpty(item.actionmetadataidws) ? item : { wsConfig, ...item }
+
+const isSame = (one: FormTarget, other: FormTarget) =>
+  one.is === other.is && String(one.id ?? '') === String(other.id ?? '')
+
+/** What scripts have said last counts, also where that is "no". Their functions are those of the form that was loaded. */
+const sayAgain = (state: Dict = {}, said: Dict = {}) => {
+  for (const [name, value] of Object.entries(said)) {
+    if (isUnsafeKey(name)) continue
+    if (isRecord(value) && isRecord(state[name])) sayAgain(state[name], value)
+    else state[name] = value
+  }
+}
+
+const openAgain = (form: FormSession, { edited, expression }: Remains) => {
+  for (const { group, at, record } of edited) {
+    const field = rowGroupAt(form.config, group)
+    if (!field || !form.isOpen) return
+    if (at < 0) openNewRow(form, field)
+    else openRow(form, field, at)
+    const row = editedRow(form)
+    if (row?.ref.group !== group) return
+    Object.assign(row.ref.draft.record, record)
+    row.isTouched = true
+  }
+  // A new row begins without any.
+  sayAgain(form.expression, expression)
+  publishEditedRow(form)
+}
+
+/** Fills a form that was loaded anew. Values of one record must not get into another. */
+export const fillAgain = async (form: FormSession, load: { data: Dict; expression?: Dict }, remains: Remains) => {
+  const { target, hasCreated, isInDoubt, data, expression, more, edited, comment } = remains
+  if (!isSame(form.target, target)) return
+  Object.assign(load.data, data)
+  tidyRows(form.config, load.data)
+  // What scripts have said of a row goes with it: what was said last comes after that.
+  followRowState(form.config, load.data, load.expression)
+  sayAgain(load.expression, expression)
+  Object.assign(form.now, more)
+  Object.assign(form, { hasCreated, isInDoubt })
+  commentsOf(form).change(comment)
+  if (remains.lacksIds) noteSaved(newRows(form.config, load.data, load.data))
+  noteFollowed(form, load.data, true)
+  for (const name of Object.keys(data)) form.noteTouched(name)
+  if (form.now.kpiConfig) await showKpi(form, '1')
+  // When the form is on the screen.
+  if (edited.length) setTimeout(() => openAgain(form, remains), 0)
+}
