@@ -4,13 +4,29 @@ import { globValue } from '@/core/globValue'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
+import { rowsOf } from '@/core/values'
 import { endSession } from '@/session/end'
 import { refusal, success, until } from '@/session/testServer'
-import { formPlace, resumeForm, runProcess, saveButton, screenForm } from '.'
+import {
+  addRow,
+  comboCheckItemProcess,
+  deleteRowsColumn,
+  formPlace,
+  leaveAddRows,
+  openNewRow,
+  openRow,
+  resumeForm,
+  rowEditorPlace,
+  runProcess,
+  saveButton,
+  saveForm,
+  screenForm,
+  showRowsModelPopup,
+} from '.'
 import { commentsOf } from './comments/comments'
 import { attach, filesOf } from './files/attachments'
 import { keepForRest } from './keptForm'
-import { field, lookup, type TestForms, testForms } from './testForms'
+import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -136,6 +152,55 @@ describe('when the phone has ended the app', () => {
     expect(screenForm().expression?.saveBtnHide).toBe(false)
     await forms.change('a', '4')
     expect(globValue.data.b).toBe('1!!')
+  })
+
+  test('rows that were being typed are open, one within the other, and what was taken out of them is gone', async () => {
+    const parts = [{ id: 'p1' }, { id: 'p2' }]
+    const fields = [
+      rowsGroup('dtl'),
+      field('dtl.id'),
+      rowsGroup('dtl.parts'),
+      field('dtl.parts.id'),
+      field('dtl.parts.n'),
+    ]
+    await open(() => ({ id: '9', dtl: [{ id: 'k1', parts }] }), fields)
+    const [dtl, , part] = fields.map(({ paramrealpath }) => forms.fieldAt(paramrealpath!))
+    openRow(screenForm(), dtl, 0)
+    await deleteRowsColumn(screenForm(), 0, part)
+    openNewRow(screenForm(), part)
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.parts.n'), { n: '3' })
+    await restart()
+    for (const _ of 'ab') await addRow(screenForm())
+    await restart()
+    await saveButton(screenForm())
+    const [row] = rowsOf(saved()[0].dtl)
+    expect(rowsOf(row.parts).map(({ id, n, rowstate }) => [id, n, rowstate])).toEqual([
+      ['p2', undefined, undefined],
+      ['', '3', undefined],
+      ['p1', undefined, 'removed'],
+    ])
+  })
+
+  test('a picked row whose save was not answered is known again, and not added twice', async () => {
+    const { answers } = forms.server
+    let record: Dict = { id: '9' }
+    await open(() => record, [rowsGroup('dtl'), field('dtl.id'), lookup('dtl.item')])
+    const options = { meta_group_grid_options_mobile: {}, meta_group_config_mobile: {} }
+    answers.META_DATA_MOBILE_004 = success({ ...options, meta_group_link_mobile: { metadataid: 'list' } })
+    const dtl = forms.fieldAt('dtl')
+    await showRowsModelPopup(screenForm(), dtl)
+    await comboCheckItemProcess(screenForm(), { ...globValue.rowsconfigData!.data[0], checkType: true }, dtl)
+    await leaveAddRows(screenForm(), dtl)
+    answers.SAVE_001 = ({ parameters }) => {
+      record = { id: '9', dtl: [{ ...parameters.dtl[0], id: 'k1' }] }
+      return undefined
+    }
+    await saveForm(screenForm())
+    await restart()
+    await saveButton(screenForm())
+    forms.confirm()
+    await until(() => saved().length > 1)
+    expect(saved()[1].dtl).toEqual({ 0: { id: 'k1', item: '1' } })
   })
 })
 

@@ -1,6 +1,16 @@
 import { globValue } from '@/core/globValue'
 import type { AttachmentRecord, CommentRecord, Dict, ExpressionState, FieldMeta, MenuItem } from '@/core/types'
-import { asList, isBlank, isEmpty, isRecord, isUnsafeKey } from '@/core/values'
+import {
+  asList,
+  identityOf,
+  isBlank,
+  isEmpty,
+  isRecord,
+  isUnsafeKey,
+  markSaved,
+  removedFrom,
+  setRemoved,
+} from '@/core/values'
 import { findIndex, followRowState } from '@/expressions'
 import { commentsOf } from './comments/comments'
 import { filesGroup } from './files/attachments'
@@ -8,10 +18,9 @@ import { showKpi } from './kpi/functions'
 import { noteFollowed } from './lookups/strayChoices'
 import { publishEditedRow } from './publish'
 import { valueNameOf } from './recordText'
-import { rowGroupAt, tidyRows } from './rowGroup'
+import { partsOf, rowGroupAt, tidyRows } from './rowGroup'
 import { editedRow, editedRows, isTyped } from './rows/layers'
 import { openNewRow, openRow } from './rows/rowEditor'
-import { lacksIds, newRows, noteSaved } from './save/newRows'
 import type { FormSession } from './session'
 import type { FormTarget } from './target'
 
@@ -20,8 +29,6 @@ export interface Remains {
   target: FormTarget
   hasCreated: boolean
   isInDoubt: boolean
-  /** The server may have rows of it whose ids the form does not know yet. */
-  lacksIds: boolean
   /** What the user has changed, and what scripts have made of that. */
   data: Dict
   expression?: ExpressionState
@@ -29,8 +36,17 @@ export interface Remains {
   more: Dict
   /** The rows in the row editor, each within the one before it. */
   edited: { group: string; at: number; record: Dict }[]
+  /** What JSON has no place for in a row: what a save has sent of it, and the rows within it that are gone. */
+  marks: { at: number; saved?: Dict; removed: readonly Dict[] }[]
   comment: { draft: string; answered?: CommentRecord }
 }
+
+type Rows = Pick<Remains, 'data' | 'more' | 'edited'>
+const rowsIn = ({ config }: FormSession, { data, more, edited }: Rows): Dict[] => [
+  ...partsOf(config, undefined, data),
+  ...asList<Dict>(more.deleteRowsArray),
+  ...edited.map(({ record }) => record),
+]
 
 /** What is typed into such a form must not lie on the phone for anybody to read. */
 const asksForPassword = ({ config }: FormSession) =>
@@ -53,13 +69,14 @@ export const remainsOf = (form: FormSession, values: Dict): Remains | undefined 
     at: isNew ? -1 : findIndex(config, data, { ...ref, draft: undefined }),
     record: ref.draft.record,
   }))
-  const isUnsure = isInDoubt || isBeingSaved
+  const rows = { data: own, more: { deleteRowsArray, uploadedfiles, checkAnswerArray }, edited }
+  const marks = rowsIn(form, rows).flatMap((row, at) => {
+    const [{ saved }, removed] = [identityOf(row), removedFrom(row)]
+    return saved || removed.length ? [{ at, saved, removed }] : []
+  })
   const { draft, answered } = commentsOf(form).now()
   const comment = { draft, answered }
-  return {
-    ...{ target, hasCreated, isInDoubt: isUnsure, lacksIds: isUnsure || lacksIds(form), expression },
-    ...{ data: own, more: { deleteRowsArray, uploadedfiles, checkAnswerArray }, edited, comment },
-  }
+  return { target, hasCreated, isInDoubt: isInDoubt || isBeingSaved, expression, ...rows, marks, comment }
 }
 
 /** What is only on its way to the server, such as a file, is lost with the app. */
@@ -100,17 +117,21 @@ const openAgain = (form: FormSession, { edited, expression }: Remains) => {
 
 /** Fills a form that was loaded anew. Values of one record must not get into another. */
 export const fillAgain = async (form: FormSession, load: { data: Dict; expression?: Dict }, remains: Remains) => {
-  const { target, hasCreated, isInDoubt, data, expression, more, edited, comment } = remains
+  const { target, hasCreated, isInDoubt, data, expression, more, edited, marks, comment } = remains
   if (!isSame(form.target, target)) return
   Object.assign(load.data, data)
   tidyRows(form.config, load.data)
+  const rows = rowsIn(form, remains)
+  for (const { at, saved, removed } of marks) {
+    markSaved(rows[at], saved)
+    setRemoved(rows[at], removed)
+  }
   // What scripts have said of a row goes with it: what was said last comes after that.
   followRowState(form.config, load.data, load.expression)
   sayAgain(load.expression, expression)
   Object.assign(form.now, more)
   Object.assign(form, { hasCreated, isInDoubt })
   commentsOf(form).change(comment)
-  if (remains.lacksIds) noteSaved(newRows(form.config, load.data, load.data))
   noteFollowed(form, load.data, true)
   for (const name of Object.keys(data)) form.noteTouched(name)
   if (form.now.kpiConfig) await showKpi(form, '1')
