@@ -56,9 +56,11 @@ const asksForPassword = ({ config }: FormSession) =>
 /** `values`: those of the form's screen. */
 export const remainsOf = (form: FormSession, values: Dict): Remains | undefined => {
   if (asksForPassword(form)) return undefined
-  const { target, hasCreated, isInDoubt, isBeingSaved, config } = form
+  const { target, hasCreated, isInDoubt, isBeingSaved, config, upToDate } = form
   const { data = {}, expression, deleteRowsArray, checkAnswerArray } = values
-  const isOwn = (name: string) => form.isChanged(name, data[name])
+  // To compare a thousand rows takes its time.
+  const touched = new Set(form.values.journal.touchedSince(upToDate))
+  const isOwn = (name: string) => touched.has(name) || form.isChanged(name, data[name])
   const own = Object.fromEntries(Object.entries(data).filter(([name]) => isOwn(valueNameOf(name, data))))
   // Those that the record has come from the server.
   const uploadedfiles = asList<AttachmentRecord>(values.uploadedfiles).filter(({ isNew }) => isNew)
