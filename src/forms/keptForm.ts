@@ -12,6 +12,7 @@ import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
+import { tryTyped } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { appState, onAppState } from '@/platform/appState'
 import { askBeforeLeaving } from '@/platform/leaving'
@@ -90,12 +91,8 @@ const keep = (form: FormSession, values: Dict, work: Work[] = []): KeptForm[] =>
   isKeepable(form, values) ? [{ id: ++lastId, opening: form.opening!, place: placeNow(), form, values, work }] : []
 
 /** The screen itself comes first, then its sections and what lies over it. */
-const openForms = (): KeptForm[] => {
-  endTyping()
-  return formsNow().flatMap((form) =>
-    keep(form, form.values.isScreen ? screenValues() : { ...form.now }, form.work.now),
-  )
-}
+const openForms = (): KeptForm[] =>
+  formsNow().flatMap((form) => keep(form, form.values.isScreen ? screenValues() : { ...form.now }, form.work.now))
 
 const halfFilled = (): KeptForm[] => {
   const found = openForms()
@@ -110,7 +107,10 @@ const halfFilled = (): KeptForm[] => {
 }
 
 /** Whether the user would lose something by leaving the open form; "all": the forms below it too. */
-export const isHalfFilled = (what?: 'all'): boolean => (what ? halfFilled() : openForms()).length > 0
+export const isHalfFilled = (what?: 'all'): boolean => {
+  endTyping()
+  return (what ? halfFilled() : openForms()).length > 0
+}
 
 /** The user goes to another screen without what was typed on this one. */
 export const giveUpForms = () => {
@@ -118,10 +118,12 @@ export const giveUpForms = () => {
 }
 
 onSessionEnd((reason) => {
-  if (reason === 'lost') kept = [...kept, ...halfFilled()]
-  else if (reason === 'signOut') kept = []
+  if (reason === 'lost') {
+    endTyping()
+    kept = [...kept, ...halfFilled()]
+  } else if (reason === 'signOut') kept = []
 })
-askBeforeLeaving(() => waiting().length > 0 || halfFilled().length > 0)
+askBeforeLeaving(() => waiting().length > 0 || isHalfFilled('all'))
 
 const isOfUser = ({ place, opening }: WaitingForm) => place === placeNow() && opening.userId === loginUserInfo?.id
 const isOfBranch = ({ opening }: WaitingForm) => opening.keyId === activeUserKeyId()
@@ -137,20 +139,31 @@ const onlyRemains = (each: WaitingForm | KeptForm): WaitingForm => {
   return { id, place, opening: { ...opening, item: itemAlone(opening.item, values) }, remains: remainsOf(form, values) }
 }
 
-/** Gives the open forms that are half filled. */
-const putOnDevice = (): KeptForm[] => {
-  if (isOnDevice) clearLocalStorage(entry)
-  isOnDevice = false
-  // A browser asks before it gives a form up.
-  if (Platform.OS === 'web' || appState() !== 'background') return []
-  const open = halfFilled()
+/** Puts these on the device, with those that wait already. */
+const putOnDevice = (open: KeptForm[]) => {
   // One that could not be loaded is given up with its screen.
   const others = waiting().filter((each) => !each.ticket || isCurrentTicket(each.ticket) || !isOfUser(each))
   const forms = [...others, ...open].filter(({ opening }) => opening.userId).map(onlyRemains)
   const left = forms.filter(({ remains }) => remains && isWorthKeeping(remains))
   isOnDevice = left.length > 0
   if (isOnDevice) setLocalStorage(entry, left)
-  return open
+}
+
+/** Gives what is at work in the open forms that are half filled. */
+const keepOpenForms = (): Promise<void>[] => {
+  if (isOnDevice) clearLocalStorage(entry)
+  isOnDevice = false
+  // A browser asks before it gives a form up.
+  if (Platform.OS === 'web' || appState() !== 'background') return []
+  const typed = tryTyped()
+  try {
+    for (const row of formsNow().flatMap(editedRows)) row.isTouched ||= row.ref.draft.record === typed?.record
+    const open = halfFilled()
+    putOnDevice(open)
+    return open.flatMap(({ work, form }) => (work.length ? form.work.ended() : []))
+  } finally {
+    typed?.takeBack()
+  }
 }
 
 /**
@@ -158,9 +171,9 @@ const putOnDevice = (): KeptForm[] => {
  * they come back to it, the device keeps what they have half filled.
  */
 export const keepForRest = () => {
+  const working = keepOpenForms()
   // Scripts can still be working out what follows from the last change, and files be on their way.
-  const working = putOnDevice().filter(({ work }) => work.length)
-  if (working.length) void Promise.all(working.map(({ form }) => form.work.ended())).then(putOnDevice)
+  if (working.length) void Promise.all(working).then(keepOpenForms)
 }
 onAppState(keepForRest)
 

@@ -91,7 +91,10 @@ test('an app that the system has ended knows its company and its user again, and
   await wait(3000)
   await fireEvent.changeText(screen.getByLabelText('Тэмдэглэл'), 'Дуугарна')
   await press('Мөр нэмэх')
-  await fireEvent.changeText(screen.getByLabelText('Юу'), 'Тос')
+  // In the middle of a word.
+  const what = screen.getByLabelText('Юу')
+  await fireEvent(what, 'focus')
+  await fireEvent.changeText(what, 'Тос')
   const row = seen()
   phone.change('background')
   const again = await startAgain()

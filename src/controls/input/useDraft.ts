@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
-import { noteKey, startTyping } from '@/core/ui'
+import { noteKey, startTyping, type Tried } from '@/core/ui'
 import { afterPress } from '@/platform/press'
 
 /**
  * What is typed into a box. It is written when the user is done with it, and not at all when nothing was typed. It stays in
- * the box when `write` gives false: that is no text for the record.
+ * the box when `write` gives false: that is no text for the record. `put` shows the record with it to who only looks.
  */
-export const useDraft = (write: (text: string) => unknown) => {
+export const useDraft = (write: (text: string) => unknown, put?: (text: string) => Tried | undefined) => {
   const [draft, setDraft] = useState<string | null>(null)
   // The same for the moment when the box is left: it has not been drawn again by then.
   const typed = useRef<string | null>(null)
@@ -39,7 +39,8 @@ export const useDraft = (write: (text: string) => unknown) => {
       else finish()
     },
     enter: () => {
-      stopTyping.current = startTyping(finish, () => typed.current !== null)
+      const tryOut = () => (typed.current === null ? undefined : put?.(typed.current))
+      stopTyping.current = startTyping(finish, () => typed.current !== null, tryOut)
     },
     leave: () => {
       stopTyping.current?.()

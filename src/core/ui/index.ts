@@ -41,6 +41,8 @@ export {
   isTyping,
   noteKey,
   startTyping,
+  type Tried,
+  tryTyped,
   useAfterDraft,
   useTyping,
   withTypingEnded,

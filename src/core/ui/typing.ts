@@ -6,13 +6,21 @@ import { isSecondPress } from './secondPress'
 export const hasKeyboard = () =>
   Platform.OS === 'web' && !!window.matchMedia?.('(hover: hover) and (pointer: fine)').matches
 
+/** A record with what is being typed in it. */
+export interface Tried {
+  record: object
+  takeBack: () => void
+}
+
 let finishTyping: (() => unknown) | undefined
 let hasDraft = () => false
+let tryOut: () => Tried | undefined = () => undefined
 
 /** The text box in which the user is typing says how to end that; it takes it back when the focus leaves. */
-export const startTyping = (finish: () => unknown, isUnwritten = () => false) => {
+export const startTyping = (finish: () => unknown, isUnwritten = () => false, put: typeof tryOut = () => undefined) => {
   finishTyping = finish
   hasDraft = isUnwritten
+  tryOut = put
   return () => {
     if (finishTyping === finish) finishTyping = undefined
   }
@@ -69,6 +77,9 @@ export const wordEnded = async () => {
 }
 
 export const endTyping = () => void finishTyping?.()
+
+/** For who only looks at a record, while the user goes on typing: no script hears of it. */
+export const tryTyped = (): Tried | undefined => (finishTyping ? tryOut() : undefined)
 
 /** In a browser a press on a text box reaches everything that the box stands in. */
 export const isForText = (event: { target?: unknown } | undefined) =>

@@ -1,10 +1,11 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
-import { StyleSheet, TextInput, type TextInputInstance } from 'react-native'
+import { AppState, StyleSheet, TextInput, type TextInputInstance } from 'react-native'
 import { Provider } from 'react-redux'
 import { onFocusAsked, switchItems } from '@/controls/field'
 import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
+import { getLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, textOn } from '@/core/ui'
@@ -15,6 +16,7 @@ import '@/controls'
 import { PlaceContext } from '@/controls/field'
 import { isFinished, questionsOf } from '../exam'
 import { groupTemplate } from '../groupTemplate'
+import { keepForRest } from '../keptForm'
 import { showMissing } from '../missing'
 import { formPlace, rowEditorPlace } from '../places'
 import { rowsOf } from '../rowGroup'
@@ -668,6 +670,24 @@ test('a code that is scanned twice counts twice, also while the server is still 
   answer()
   await act(() => screenForm().work.ended())
   expect(globValue.data).toEqual({ code: '', all: 'AA' })
+})
+
+test('who leaves the app in the middle of a word goes on with it: the phone keeps it, and no script hears of it', async () => {
+  await open([field('code'), field('all')], { eventexpressionstring: '[code].change(){ [all] = [all] + [code] }' })
+  await type('code', 'A1')
+  const be = (currentState: string) => {
+    Object.assign(AppState, { currentState })
+    keepForRest()
+  }
+  be('background')
+  expect(getLocalStorage('basketForms')[0].remains.data).toEqual({ code: 'A1' })
+  be('active')
+  expect(globValue.data).toEqual({ code: '', all: '' })
+  expect(screen.getByTestId('code')).toHaveDisplayValue('A1')
+  await fireEvent.changeText(screen.getByTestId('code'), 'A12')
+  await fireEvent(screen.getByTestId('code'), 'blur')
+  await act(() => screenForm().work.ended())
+  expect(globValue.data).toEqual({ code: 'A12', all: 'A12' })
 })
 
 test('Enter, and text that is typed on a locked box, lead to the next box of a list of rows that can be typed in', async () => {

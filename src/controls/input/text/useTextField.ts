@@ -6,7 +6,7 @@ import { translateWith } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { afterDraft } from '@/core/ui'
 import { enterBox } from '@/core/ui/enterBox'
-import { readPath } from '@/core/values'
+import { readPath, writePath } from '@/core/values'
 import { focusNextRow, isBackFromWindow, isLedByKeys, takeFocus } from '@/platform/focus'
 import { isText } from '@/platform/textKey'
 import {
@@ -57,9 +57,17 @@ export const useTextField = (item: FieldMeta) => {
   const replaces = useRef(false)
   const noteUnread = useUnread(place)
   const [unread, setUnread] = useState<string>()
+  const readTyped = (text: string, stored: unknown) =>
+    isNumeric(item) ? readNumber(text, item, stored) : typedText(text, stored)
+  const put = (text: string) => {
+    const [record, path] = [place.record(), place.pathOf(item)]
+    const stored = readPath(record, path)
+    writePath(record, path, readTyped(text, stored) ?? stored)
+    return { record, takeBack: () => void writePath(record, path, stored) }
+  }
   const { draft, ...typing } = useDraft((text) => {
     const stored = readField(place, item)
-    const read = isNumeric(item) ? readNumber(text, item, stored) : typedText(text, stored)
+    const read = readTyped(text, stored)
     const message =
       read === undefined
         ? [fieldLabel(item), translateWith(isWhole(item) ? 'notAWholeNumber' : 'notANumber', text)]
@@ -71,7 +79,7 @@ export const useTextField = (item: FieldMeta) => {
     if (message && message !== unread) showToast(message)
     if (read === undefined) return false
     if (read !== String(stored ?? '') || place.countsTyping?.(item)) void commitField(place, item, read)
-  })
+  }, put)
   const type = (text: string) => {
     replaces.current = false
     const stored = readField(place, item)
