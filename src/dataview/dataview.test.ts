@@ -274,6 +274,20 @@ describe('an open list', () => {
     expect([session.state.rows.length, session.state.failed, lists.told()]).toEqual([100, true, ['No']])
   })
 
+  test.each([
+    [undefined, [false, false, undefined]],
+    ['1', [true, false, true]],
+  ])('has no ticks after a save, unless its rows begin ticked: %s', async (defaultselect, expected) => {
+    lists.serve(2)
+    const { config, session } = await lists.open([column('id')], { options: { defaultselect } })
+    const [one, other] = session.state.rows
+    session.replaceRow(one, { checkType: true })
+    session.replaceRow(other, { checkType: false })
+    lists.serve(3)
+    await refreshList(config)
+    expect(session.state.rows.map(({ checkType }) => checkType)).toEqual(expected)
+  })
+
   test('loaded anew while the user scrolls on, it does not throw him back', async () => {
     lists.serve(600)
     const { session } = await lists.open([column('id')])

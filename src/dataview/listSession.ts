@@ -6,7 +6,7 @@ import type { RequestOptions } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { equals, isBlank, lower } from '@/core/values'
+import { equals, isBlank, isGiven, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
 import { emptyOverruled, type ListOpening, listCriteria } from './criteria'
 import { contentOf, tickedAmong, unticked, withoutRows, withReplaced, withTheirChildren } from './rowTrees'
@@ -177,11 +177,12 @@ export class ListSession {
 
   /**
    * Asks the same again, as far down as the user has come: the list stays where it is. The ticks stay too, unless what they
-   * were for is done: no later operation may reach rows that nobody thinks of any more. Asked quietly, it is
-   * nothing that the user has called for: no message interrupts them.
+   * were for is done: no later operation may reach rows that nobody thinks of any more. Where all rows begin ticked, those
+   * that are not were left out on purpose, and remain so. Asked quietly, it is nothing that the user has called for: no
+   * message interrupts them.
    */
   refresh = async (isDone = false, quiet = false) => {
-    if (isDone) this.set({ rows: unticked(this.state.rows) })
+    if (isDone && !isGiven(this.config.Style?.defaultselect)) this.set({ rows: unticked(this.state.rows) })
     if (this.isBehind()) return this.load(quiet)
     const { rows } = this.state
     const isTicked = (row: Dict) => tickedAmong([row]).length > 0
