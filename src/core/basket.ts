@@ -43,7 +43,9 @@ const countersOf = (fields: unknown) =>
 const withCounts = (row: Dict, entry: Dict | undefined, counters: string[]): Dict =>
   entry ? { ...row, ...Object.fromEntries(counters.map((name) => [name, entry[name] ?? row[name]])) } : row
 
-const isCounted = (row: Dict, counters: string[]) => counters.some((name) => Number(row[name]) > 0)
+/** Rows need not have the column. */
+const countIn = (row: Dict, name: string) => Number(row[name]) || 0
+const isCounted = (row: Dict, counters: string[]) => counters.some((name) => countIn(row, name) > 0)
 
 /** Rows with their counts in the basket, and ticked as they were when they were counted. The basket gets to know what has changed of them. */
 export const withBasket = (rows: Dict[], config: ScreenConfig): Dict[] => {
@@ -69,7 +71,7 @@ export const recounted = (rows: Dict[], config: ScreenConfig): Dict[] => {
   const none = Object.fromEntries(counters.map((name) => [name, 0]))
   const next = rows.map((row) => {
     const counted = withCounts(row, known.get(idOf(row)) ?? (takenOut.has(idOf(row)) ? none : undefined), counters)
-    const isSame = counters.every((name) => Number(counted[name]) === Number(row[name]))
+    const isSame = counters.every((name) => countIn(counted, name) === countIn(row, name))
     return isSame ? row : { ...counted, checkType: isCounted(counted, counters) }
   })
   return next.some((row, at) => row !== rows[at]) ? next : rows

@@ -447,18 +447,18 @@ test('a basket keeps the rows of all pages, and their counts cover the server’
 
 test('a counted row stays ticked when its list is opened again, until it leaves the basket', async () => {
   globValue.useLocalStorage = '1'
-  addBasketItem({ id: '2', qty: 1, checkType: true })
-  lists.serve([
-    { id: '1', qty: '0' },
-    { id: '2', qty: '0' },
-  ])
+  for (const id of ['1', '2']) addBasketItem({ id, qty: 1, checkType: true })
+  removeBasketItem({ id: '1', qty: 0 }, { paramrealpath: 'qty' })
+  lists.serve([{ id: '1' }, { id: '2', qty: '0' }, { id: '3' }])
   const columns = [column('id'), column('qty', { usebasket: '1' })]
   const { session } = await lists.open(columns, { link: { usebasket: '1' } })
   const ticked = () => ids(session.state.rows.filter(({ checkType }) => checkType))
   expect(ticked()).toEqual(['2'])
+  for (const row of session.state.rows) session.replaceRow(row, { checkType: true })
   removeBasketItem({ id: '2', qty: 0 }, { paramrealpath: 'qty' })
   session.resume()
-  expect(ticked()).toEqual([])
+  // What was ticked without being counted stays so.
+  expect(ticked()).toEqual(['1', '3'])
 })
 
 test('a list that counts in another column leaves the counts of the basket as they are', async () => {
