@@ -172,14 +172,16 @@ export const SelectDataViewItemBtn = (
 ): unknown => {
   const config = (screen ?? {}) as DataViewConfig
   const row = isBlank(given) ? undefined : given!
-  const kind = lower(button.actiontype || button.typecode)
+  const isMethod = isOn(config.isIndicator) && isOn(config.isDataView)
+  // The button for new records also has an action type, "insert".
+  const kind = lower(isMethod ? button.typecode : button.actiontype || button.typecode)
   // What is deleted has to be named, whatever the list's forms take; an indicator makes its new records of nothing.
   const takesTicked = kind === 'delete' || (kind !== 'create' && !isGiven(config.Style?.singleSelect))
   const rows = row ? [row] : takesTicked ? tickedRows(config) : []
   globValue.selectDataViewItemValue = row ?? {}
 
   if (button.clicktype === 'workflow') return getWorkFlow(config, row ?? {})
-  if (isOn(config.isIndicator) && isOn(config.isDataView)) return indicatorEngine.runMethod?.(button, rows, config)
+  if (isMethod) return indicatorEngine.runMethod?.(button, rows, config)
   if (isBatch(button)) return buttonBatch(button, rows, row, config)
   if (!isPressable(button)) return undefined
   const objection = rows.map((each) => objectionTo(button, wholeRow(each, config))).find(Boolean)
