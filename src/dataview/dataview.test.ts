@@ -288,6 +288,24 @@ describe('an open list', () => {
     expect(session.state.rows.map(({ checkType }) => checkType)).toEqual(expected)
   })
 
+  test('with a record in several rows keeps each tick to its row, and loses the row that is deleted', async () => {
+    const serve = (...lines: string[]) => lists.serve(lines.map((line) => ({ id: line === 'x' ? '8' : '7', line })))
+    const lines = () => session.state.rows.map(({ line, checkType }) => (checkType ? `${line} ticked` : line))
+    serve('a', 'x')
+    const { session } = await lists.open([column('line')])
+    session.replaceRow(session.state.rows[0], { checkType: true })
+    serve('new', 'a', 'b', 'x')
+    await session.refresh()
+    expect(lines()).toEqual(['new', 'a ticked', 'b', 'x'])
+    const [, , b] = session.state.rows
+    await session.refresh()
+    session.removeRows([b])
+    expect(lines()).toEqual(['new', 'a ticked', 'x'])
+    // The server has said so already in the list that came meanwhile.
+    session.removeRows([b])
+    expect(lines()).toEqual(['new', 'a ticked', 'x'])
+  })
+
   test('loaded anew while the user scrolls on, it does not throw him back', async () => {
     lists.serve(600)
     const { session } = await lists.open([column('id')])

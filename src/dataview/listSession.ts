@@ -39,6 +39,12 @@ export interface ListSource {
   totals?(criteria: CriteriaMap): Promise<Dict | undefined>
 }
 
+/** Those that are there more than once. */
+const repeated = (ids: string[]) => {
+  const seen = new Set<string>()
+  return ids.filter((id) => seen.size === seen.add(id).size)
+}
+
 /** So many pages are asked for at once. */
 const mostPages = 10
 
@@ -290,20 +296,20 @@ export class ListSession {
     }
     await Promise.all([...this.unfolded].map(ask))
     return (fresh: Dict[]) => {
+      const known = withTheirChildren(this.state.rows)
+      // Some lists have a record in several rows: what they say tells these apart.
+      const shared = new Set([known, fresh].flatMap((rows) => repeated(rows.map(this.idOf))))
+      const nameOf = (row: Dict, id = this.idOf(row)) => (shared.has(id) ? contentOf(row) : id)
       // Once each: wrong data can make a row its own child. Then the one above counts.
-      const before = new Map(
-        withTheirChildren(this.state.rows)
-          .map((row) => [this.idOf(row), row] as const)
-          .reverse(),
-      )
+      const before = new Map(known.map((row) => [nameOf(row), row] as const).reverse())
       const open = new Set(this.unfolded.keys())
       const asBefore = (rows: Dict[]): Dict[] =>
         rows.map((given) => {
           const id = this.idOf(given)
-          const { checkType, isLoading, subData: shown } = before.get(id) ?? {}
-          const subData = open.delete(id) ? (found.get(id) ?? shown) : undefined
-          if (subData) return { ...given, checkType, subData: asBefore(subData) }
-          return before.has(id) ? { ...given, checkType, isLoading } : given
+          const was = before.get(nameOf(given, id))
+          const subData = open.delete(id) ? (found.get(id) ?? was?.subData) : undefined
+          if (subData) return { ...given, checkType: was?.checkType, subData: asBefore(subData) }
+          return was ? { ...given, checkType: was.checkType, isLoading: was.isLoading } : given
         })
       return asBefore(fresh)
     }
@@ -332,7 +338,10 @@ export class ListSession {
   /** The row as it stands in the list by now: it may have come anew since it was pressed. */
   private asNow = (row: Dict): Dict | undefined => {
     const rows = withTheirChildren(this.state.rows)
-    return rows.includes(row) ? row : rows.find((each) => this.idOf(each) === this.idOf(row))
+    if (rows.includes(row)) return row
+    const id = this.idOf(row)
+    const same = rows.filter((each) => this.idOf(each) === id)
+    return same.length > 1 ? same.find((each) => contentOf(each) === contentOf(row)) : same[0]
   }
 
   replaceRow = (row: Dict, change: Dict) => {
