@@ -83,8 +83,8 @@ export const callFirstMenu = async (mode?: 1, isWanted = () => true): Promise<Di
   forgetTemplates()
   AppStore.dispatch(setLoggedIn(true))
   const [only] = menus
-  const children = menus.length === 1 ? asList<MenuItem>(only.child) : []
-  // A locked first child must not open by itself: the user gets all of them as tiles.
+  // What is locked must not open by itself: the user gets it as a tile, and a locked first child among the others.
+  const children = menus.length === 1 && !isLocked(only) ? asList<MenuItem>(only.child) : []
   globValue.bigMenus = !children.length ? menus : isLocked(children[0]) || mode === 1 ? children : children[0]
   if (children.length) setMenus(only, true)
   else clearMenus()

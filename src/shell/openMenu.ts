@@ -37,12 +37,15 @@ const openFirstChild = (menu: MenuItem) => {
   unlocked(first, () => openTile(first))
 }
 
+/** The only top menu has its entries with it, and opens with these wherever it is not locked. */
+const isOnlyMenu = (menu: MenuItem) => hasChildren(menu) && asList(globValue.bigMenus).length === 1
+
 /** Of several in a row the last one counts. */
 const presses = latest()
 
 const openTile = async (menu: MenuItem) => {
   const isWanted = presses.ask()
-  if (!isFolder(menu)) {
+  if (!isFolder(menu) || isOnlyMenu(menu)) {
     if (hasChildren(menu) && !isPage(menu)) openFirstChild(menu)
     else navigateScreen(menu, {}, '', {})
     return

@@ -430,6 +430,22 @@ test('a locked first child of a single top menu does not open by itself', async 
   expect([loaded, currentRouteName()]).toEqual([[], 'BigMenu'])
 })
 
+test('a locked single top menu opens with its password, and asks for it again on the way back', async () => {
+  const entries = ['salaries', 'leave'].map((name) => list(name, { position: 'horizontal' }))
+  menusOf.top = [folder('staff', entries, { islocked: 'true' })]
+  loaded.length = 0
+  await act(async () => void (await callFirstMenu()))
+  for (const _ of ['first', 'again']) {
+    expect([loaded, currentRouteName(), BOTTOM_MENUS.length]).toEqual([[], 'BigMenu', 0])
+    await fireEvent.press(screen.getByText('staff'))
+    expect([loaded, asked.mock.lastCall![0].type]).toEqual([[], 'passwordDialog'])
+    await act(async () => void asked.mock.lastCall![0].handler!())
+    expect([shown(), BOTTOM_MENUS.length]).toEqual(['rows of salaries', 2])
+    await back()
+    loaded.length = 0
+  }
+})
+
 describe('menus that do not come', () => {
   const change = (top: unknown) =>
     act(async () => {
