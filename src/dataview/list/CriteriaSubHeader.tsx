@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo, useState } from 'react'
+import { type Dispatch, type ReactNode, type SetStateAction, useEffect, useMemo } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { shownText } from '@/controls/display'
 import { criteriaPlace, Field, fieldLabel, PlaceContext, switchItems, usePlace, useWatched } from '@/controls/field'
@@ -117,12 +117,14 @@ interface Props {
   expression?: ExpressionState
   /** The list below is as high as its rows. */
   fitted?: boolean
+  /** The panel is open. */
+  open: boolean
+  setOpen: Dispatch<SetStateAction<boolean>>
 }
 
 /** The filters above a list. Where it has a panel of them, the filter button in the header opens and closes that. */
-export const CriteriaSubHeader = ({ config, expression, fitted }: Props) => {
+export const CriteriaSubHeader = ({ config, expression, fitted, open, setOpen }: Props) => {
   useLanguage()
-  const [open, setOpen] = useState(false)
   const place = useMemo(() => {
     const place = criteriaPlace(config, (value, criterion) => CriteriaChange(value, criterion, config), {
       expression: () => expression,

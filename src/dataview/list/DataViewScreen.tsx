@@ -1,5 +1,6 @@
-import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { useEffect, useLayoutEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
+import { followed } from '@/core/followed'
 import { globValue } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
@@ -9,7 +10,9 @@ import {
   EmptyState,
   ErrorState,
   FailureBar,
+  isInTextBox,
   isLow,
+  OpenerContext,
   palette,
   radius,
   Spinner,
@@ -120,6 +123,21 @@ const NextRows = ({ session, state }: { session: ListSession; state: ListState }
   )
 }
 
+/** The new value once nobody is at the filters any more: in another place they begin anew, closed and without what was typed. */
+const useOnceLeft = <Value,>(value: Value, isOpen: boolean): Value => {
+  const [shown, setShown] = useState(value)
+  useLayoutEffect(() => {
+    if (isOpen || value === shown) return
+    const look = () => {
+      if (!isInTextBox()) setShown(value)
+    }
+    look()
+    const timer = setInterval(look, 300)
+    return () => clearInterval(timer)
+  }, [value, shown, isOpen])
+  return shown
+}
+
 /** A list as a screen: its filters and sums, its rows, and what can be done with them. */
 export const DataViewScreen = ({ config: screen, value, aggregateData, expression, height, host: given }: Props) => {
   const language = useLanguage()
@@ -147,8 +165,12 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const widget = useMemo(() => templateOf(config), [config, config.widget])
   const Kind = listKind(screen, widget)
   const room = useRoomFor(fitted ? undefined : Kind === GridList ? 1 : !Kind && areCards(widget) ? 2 : undefined)
+  const [isPanelOpen, openPanel] = useState(false)
+  // A filter can have a list to choose from, or a calendar.
+  const [windows] = useState(() => followed(0))
+  const isFilterOpen = windows.use() > 0 || isPanelOpen
   // What stands above the rows then scrolls away with them.
-  const scrollsHead = isLow(useWindowDimensions()) && !fitted && !Kind
+  const scrollsHead = useOnceLeft(isLow(useWindowDimensions()), isFilterOpen) && !fitted && !Kind
   const isSideways = !!(widget.horizontal || widget.rowCount) || Kind === CarouselList
   const paging: ListPaging | undefined = session && {
     next: () => {
@@ -195,7 +217,15 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
     <>
       {isBelowFilters ? null : title}
       {session && !isSection ? (
-        <CriteriaSubHeader config={screen} expression={expression} fitted={fitted || scrollsHead} />
+        <OpenerContext value={windows}>
+          <CriteriaSubHeader
+            config={screen}
+            expression={expression}
+            fitted={fitted || scrollsHead}
+            open={isPanelOpen}
+            setOpen={openPanel}
+          />
+        </OpenerContext>
       ) : null}
       {isBelowFilters ? title : null}
     </>

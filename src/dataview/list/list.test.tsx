@@ -1,8 +1,8 @@
 import { act, fireEvent, render, renderHook, screen, within } from '@testing-library/react-native'
-import { StyleSheet, Text } from 'react-native'
+import { Dimensions, StyleSheet, Text } from 'react-native'
 import { Provider } from 'react-redux'
 import { recordPlace, switchItemsDv } from '@/controls/field'
-import { globValue } from '@/core/globValue'
+import { globFunctions, globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette } from '@/core/ui'
@@ -297,6 +297,27 @@ test.each<[datatype: string, value: string, read: string]>([
   )
   await act(settled)
   expect(screen.getByText(`own: ${read}`)).toBeTruthy()
+})
+
+test.each([
+  ['in the open panel', { isadvanced: '1' }],
+  ['above the list', {}],
+])('who types into a filter %s goes on in it when the phone is turned', async (_, more) => {
+  const upright = Dimensions.get('window')
+  const turn = (window: typeof upright) => act(async () => Dimensions.set({ window }))
+  const { config } = await lists.open([shown('name'), filter('own', more)])
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={[]} />
+    </Provider>,
+  )
+  await act(async () => globFunctions.DataViewCriteriaAdvanced?.())
+  const box = screen.getByTestId('own')
+  await fireEvent(box, 'focus')
+  await fireEvent.changeText(box, 'Bol')
+  await turn({ ...upright, width: 844, height: 390 })
+  expect([screen.queryByTestId('own') === box, box.props.value]).toEqual([true, 'Bol'])
+  await turn(upright)
 })
 
 test('a filter with a switch shows what it asks for when it is off again, and can be taken back', async () => {
