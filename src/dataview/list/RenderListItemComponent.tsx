@@ -186,6 +186,8 @@ export const RenderListItemComponent = memo((props: Props) => {
   const card = cardLook(widget, props.place, !!host.tick && isBelowOthers, !!props.hasMenu)
   const moved = offset ? { transform: [{ translateX: offset }] } : undefined
   const look = { testID: `row-${index}`, style: colour || moved ? [card, colour, moved] : card }
+  // Where no text tells the row from others, what stands beside it refers to the whole of it.
+  const whole = plan.title ? look : { ...look, nativeID: props.id }
   const content = (
     <>
       {top.length > 1 ? (
@@ -216,7 +218,7 @@ export const RenderListItemComponent = memo((props: Props) => {
   }
   const saysNothing = !props.guarded && plan.names?.every((name) => isEmpty(row[name]))
   const drawn = !opens ? (
-    <View {...look}>{content}</View>
+    <View {...whole}>{content}</View>
   ) : plan.holdsButtons ? (
     <PressAround
       {...look}
@@ -229,7 +231,7 @@ export const RenderListItemComponent = memo((props: Props) => {
       {content}
     </PressAround>
   ) : (
-    <Press {...look} {...button} label={saysNothing ? place.rowName?.() : undefined}>
+    <Press {...whole} {...button} label={saysNothing ? place.rowName?.() : undefined}>
       {content}
     </Press>
   )

@@ -711,6 +711,21 @@ test('a screen reader hears a row once: its texts as one button, then its other 
   expect(call.props['aria-describedby']).toBe(title.props.nativeID)
 })
 
+test.each<[string, FieldMeta[], Dict]>([
+  ['by its first name', [shown('price', { datatype: 'decimal' }), shown('name')], {}],
+  ['by its name on a tile, which ends before it', [shown('name')], { type: 'grid' }],
+  ['as a whole where it has amounts alone', [shown('price', { datatype: 'decimal' })], {}],
+])('the way to the actions of a row says which one that is, %s', async (_, columns, widget) => {
+  const actions = [{ label: 'Delete', isFinal: true, run: jest.fn() }] as unknown as ListHost['actions']
+  for (const opens of [true, false]) {
+    const host = hostOf({ actions, opens: () => opens })
+    const { unmount } = await draw([{ id: '1', name: 'Bold', price: '5' }], { isDataView: '1' }, host, columns, widget)
+    const way = screen.getAllByRole('button').at(-1)!
+    expect(screen.root!.queryAll(({ props }) => props.nativeID === way.props['aria-describedby'])).toHaveLength(1)
+    await unmount()
+  }
+})
+
 test('texts on a picture keep their colours whatever the row has', async () => {
   const picture = shown('photo', { datatype: 'image', rendertype: 'imageBackground' })
   const columns = [picture, shown('name', { style: { color: '#ffffff' } })]

@@ -6,7 +6,7 @@ import type { WidgetTemplate } from '@/themes'
 import type { DataViewConfig } from '../types'
 import { besideMenu, listColumns } from './columns'
 import type { ListProps } from './host'
-import { type Cell, type RowPlan, rowPlan } from './rowPlan'
+import { type RowPlan, rowPlan } from './rowPlan'
 
 type Given = Omit<ListProps, 'rows'> & {
   closeSwipe: () => void
@@ -46,16 +46,14 @@ const menuPlaceOf = ({ itemStyle = {} }: WidgetTemplate, plan: RowPlan): ViewSty
 
 const withRoom = (plan: RowPlan, edge: 'marginTop' | 'paddingRight', room: number): RowPlan => {
   const [first, ...others] = plan.lines
-  const withMore = ({ column, ...cell }: Cell): Cell => {
-    const { containerStyle: box = {} } = column
-    const given = edge === 'marginTop' ? (box.marginVertical ?? box.margin) : (box.paddingHorizontal ?? box.padding)
-    const own = (Number(box[edge] ?? given) || 0) + room
-    return { ...cell, column: { ...column, containerStyle: { maxWidth: '100%', ...box, [edge]: own } } }
-  }
-  const line = first.isPlain
-    ? { ...first, cells: first.cells.map(withMore) }
-    : { ...first, box: { ...first.box, [edge]: room } }
-  return { ...plan, lines: [line, ...others] }
+  if (!first.isPlain) return { ...plan, lines: [{ ...first, box: { ...first.box, [edge]: room } }, ...others] }
+  const [{ column, ...cell }] = first.cells
+  const { containerStyle: box = {} } = column
+  const given = edge === 'marginTop' ? (box.marginVertical ?? box.margin) : (box.paddingHorizontal ?? box.padding)
+  const own = (Number(box[edge] ?? given) || 0) + room
+  const roomier = { ...column, containerStyle: { maxWidth: '100%', ...box, [edge]: own } }
+  const title = plan.title === column ? roomier : plan.title
+  return { ...plan, title, lines: [{ ...first, cells: [{ ...cell, column: roomier }] }, ...others] }
 }
 
 /** In a card beside others the way to its actions lies in one corner, its tick in the other: on a picture, but on no text. */
