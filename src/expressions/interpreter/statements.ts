@@ -8,6 +8,7 @@ import type {
   Node,
   Pattern,
   Statement,
+  UnaryExpression,
   VariableDeclaration,
 } from 'acorn'
 import { expression, storeOf } from './expressions'
@@ -37,6 +38,9 @@ const mayWrite = (node: Node) =>
     node,
     (part) => part.type === 'CallExpression' || (part as AssignmentExpression).left?.type === 'MemberExpression',
   )
+
+const mayRemove = (node: Node) =>
+  mayWrite(node) || contains(node, (part) => (part as UnaryExpression).operator === 'delete')
 
 const hasClosure = (node: Node): boolean => isFunction(node) || children(node).some(hasClosure)
 
@@ -112,11 +116,26 @@ const inheritedToo = (value: any) => {
   return keys
 }
 
+/** Where the next name is that is still there: what the loop has taken out meanwhile is passed by. */
+const nextNamed = (names: string[], at: number, whole: unknown): number => {
+  const owner = Object(whole)
+  let next = at + 1
+  while (next < names.length && !(names[next] in owner)) next++
+  return next
+}
+
 const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names: string[]) => {
   const { steps, scope } = place
   const declaration = node.left.type === 'VariableDeclaration' ? node.left : undefined
   const [list, index] = [scope.temporary(), scope.temporary()]
-  const items = computed(node.right, place)
+  // To look for each name takes time, which loops that change nothing need not spend.
+  const canLoseNames = node.type === 'ForInStatement' && mayRemove(node.body)
+  let items = computed(node.right, place)
+  if (canLoseNames) {
+    const whole = scope.temporary()
+    steps.store(items, storeOf(whole, scope))
+    items = expression(whole, scope)
+  }
   steps.store(
     node.type === 'ForInStatement' ? (env) => listKeys(items(env), inheritedToo) : (env) => loopedOver(items(env)),
     storeOf(list, scope),
@@ -139,7 +158,8 @@ const writeForEach = (node: ForInStatement | ForOfStatement, place: Place, names
       else steps.store(item, target)
       write(node.body, inside)
     },
-    update: () => steps.store((env) => at(env) + 1, count),
+    update: () =>
+      steps.store(canLoseNames ? (env) => nextNamed(listed(env), at(env), items(env)) : (env) => at(env) + 1, count),
   })
 }
 
