@@ -26,8 +26,8 @@ test('signing out leaves nothing for the next user', async () => {
   assert.equal(await page.getByRole('button', { name: 'Борлуулалт', exact: true }).count(), 0)
 })
 
-test('who has only looked another company up is still let in by their own', async () => {
-  const { page } = app
+test('who has only looked another company up is refused once, and then let in by their own', async () => {
+  const { page, faults } = app
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Компани сонгох' }).click()
   await page.getByTestId('companyName').fill('Хүрээ')
@@ -35,7 +35,11 @@ test('who has only looked another company up is still let in by their own', asyn
   await page.getByText('Хүрээ Сервис').waitFor()
   await page.getByTestId('companyName').fill('')
   await page.getByRole('button', { name: 'Нэвтрэх', exact: true }).click()
-  await page.getByLabel('Нууц үг', { exact: true }).waitFor()
+  await page.getByText('Хүрээ Сервис').waitFor()
+  await faults([{ command: 'check_user_acces', error: { text: '' }, times: 1 }])
+  await signIn(page)
+  await page.getByRole('alertdialog').getByText('Компаний хэрэглэгч биш байна.').waitFor()
+  await page.keyboard.press('Enter')
   assert.equal(await page.getByText('Хүрээ Сервис').count(), 0)
   await signIn(page)
   await page.getByRole('button', { name: 'Гарах' }).click()

@@ -6,7 +6,7 @@ import { firstRecord, isBlank, isEmpty } from '@/core/values'
 
 const key = 'cloudCustomerInfo'
 
-/** The company that was chosen by name, until its configuration is loaded. Its users are checked before they sign in. */
+/** The company that was found by name, until its configuration is loaded. Its users are checked before they sign in. */
 export const chosenCompany = (): Dict | undefined => {
   const company = globValue.cloudCustomer || getLocalStorage(key)
   return isBlank(company) ? undefined : company
@@ -21,7 +21,7 @@ export const chooseCompany = (company: Dict | null): void => {
 type CompanySearch = { found: Dict } | { problem: string }
 
 /**
- * Looks a company up by name, without choosing it. A problem is a dictionary key or a text; a broken connection has been
+ * Looks a company up by name, and chooses it with that. A problem is a dictionary key or a text; a broken connection has been
  * reported.
  */
 export const findCompany = async (name: string): Promise<CompanySearch | undefined> => {
@@ -31,7 +31,9 @@ export const findCompany = async (name: string): Promise<CompanySearch | undefin
     const { status, result } = response
     if (status === 'error' || isBlank(result)) return { problem: 'companyNotFound' }
     const found = firstRecord(result)
-    return found ? { found } : { problem: 'answerUnreadable' }
+    if (!found) return { problem: 'answerUnreadable' }
+    chooseCompany(found)
+    return { found }
   } catch {
     return undefined
   }

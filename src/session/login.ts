@@ -15,7 +15,7 @@ import type { LoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { firstRecord, isBlank, isObject, isOn, oneOrMore } from '@/core/values'
 import { device } from '@/platform/device'
-import { chosenCompany } from './company'
+import { chooseCompany, chosenCompany } from './company'
 
 export interface Credentials {
   username: string
@@ -109,6 +109,8 @@ export const loginRequest = async (credentials: Credentials): Promise<LoginUserI
     const parameters = { departmentId, username: credentials.username.trim(), password: credentials.password }
     const access = firstRecord(await serverDataWithoutError('check_user_acces', parameters, 'dev'))
     if (!isOn(access?.cnt)) {
+      // Who has only looked another company up is let in by their own the next time.
+      chooseCompany(null)
       CustomAlert.show({ message: 'notOfCompany' })
       return undefined
     }

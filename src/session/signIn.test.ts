@@ -261,9 +261,22 @@ test('a company found by name vouches for its users', async () => {
   await handleLoginButton(typed)
   expect(server.commands()).toEqual(['getConfigValue1_004', 'check_user_acces'])
   expect(server.sent[1].parameters).toEqual({ departmentId: '44', username: 'dorj', password: ' secret ' })
+  setLocalStorage('cloudCustomerInfo', { departmentid: '44' })
   server.answers.check_user_acces = success([{ cnt: 1 }])
   await handleLoginButton(typed)
   expect([isSignedIn(), server.sent.at(-1)?.parameters]).toEqual([true, { userKeyId: 1 }])
+})
+
+test('who has only looked another company up is refused once, and then let in by their own', async () => {
+  setLocalStorage('cloudCustomerInfo', { departmentid: '44' })
+  // A connection that breaks is no refusal.
+  server.answers.check_user_acces = () => undefined
+  await handleLoginButton(typed)
+  server.answers.check_user_acces = success({ cnt: '0' })
+  await handleLoginButton(typed)
+  expect([isSignedIn(), shown.mock.lastCall]).toEqual([false, [{ message: 'notOfCompany' }]])
+  await handleLoginButton(typed)
+  expect([isSignedIn(), server.commands().slice(-3)]).toEqual([true, ['getConfigValue1_004', 'login', 'connectClient']])
 })
 
 test('who may work without keys has none, whether the list is empty or missing', async () => {

@@ -13,7 +13,6 @@ import { restart } from '@/platform/restart'
 import { saveFile } from '@/platform/savedFiles'
 import {
   checkSystemConfig,
-  chooseCompany,
   chosenCompany,
   findCompany,
   getCustomerAddress,
@@ -187,7 +186,8 @@ test('until the next company has answered, all else still goes to the one in use
 })
 
 test('a company that was found by name, but not to be had, is not the chosen one', async () => {
-  chooseCompany({ customercode: 'A1', departmentid: '4' })
+  server.answers.GET_DEPARTMENT_ID_004 = success({ customercode: 'A1', departmentid: '4' })
+  await findCompany('Алтан')
   server.answers.PL_MDVIEW_004 = () => undefined
   expect(await getCustomerAddress('A1', false)).toBe(false)
   expect([globValue.cloudCustomer, getLocalStorage('cloudCustomerInfo')]).toEqual([null, null])
@@ -202,12 +202,11 @@ test('a company is found also where the directory sends it in a list', async () 
   expect(await getCustomerAddress('A1', false)).toBe(true)
 })
 
-test('a company is looked up by name, and is not chosen with that', async () => {
+test('a company is looked up by name, and is the chosen one with that', async () => {
   server.answers.GET_DEPARTMENT_ID_004 = success({ customercode: 'A1', departmentid: '4' })
   expect(await findCompany(' ')).toEqual({ problem: 'enterCompany' })
   expect(await findCompany('Алтан')).toEqual({ found: { customercode: 'A1', departmentid: '4' } })
-  // Its users are the only ones that could sign in then.
-  expect(chosenCompany()).toBeUndefined()
+  expect(chosenCompany()).toEqual({ customercode: 'A1', departmentid: '4' })
   server.answers.GET_DEPARTMENT_ID_004 = success([])
   expect(await findCompany('Мөнгөн')).toEqual({ problem: 'companyNotFound' })
   server.answers.GET_DEPARTMENT_ID_004 = success('ok')

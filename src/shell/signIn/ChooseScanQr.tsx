@@ -25,7 +25,7 @@ import { isBlank } from '@/core/values'
 import { startFocus } from '@/platform/focus'
 import { Pic } from '@/platform/Pic'
 import { readQrPicture } from '@/platform/qrPicture'
-import { chooseCompany, findCompany, getCustomerAddress } from '@/session'
+import { findCompany, getCustomerAddress } from '@/session'
 import { ChangeLanguagePicker } from './LanguagePicker'
 import { SignInFrame } from './SignInFrame'
 
@@ -64,11 +64,7 @@ export const ChooseScanQr = () => {
     if (asked.current !== name) await search()
   }
   const searchOnLeaving = () => setTimeout(() => latest.current(), 300)
-  const submit = () => {
-    if (!company) return search()
-    chooseCompany(company)
-    return getCustomerAddress(String(company.customercode ?? ''), false)
-  }
+  const submit = () => (company ? getCustomerAddress(String(company.customercode ?? ''), false) : search())
 
   const readPicture = async () => {
     const picture = await OpenImagePicker()
