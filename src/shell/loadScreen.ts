@@ -13,6 +13,7 @@ import {
   setHeaderTitleAction,
   setMainData,
   setMenuAction,
+  updateFloatButton,
 } from '@/core/store'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { forgetMetadata } from '@/session'
@@ -73,6 +74,8 @@ export const callData = async (
   }
 
   globValue.processSelectedTab = -1
+  // Menus have no button for new rows, and a script of the screen before can have put it away.
+  AppStore.dispatch(updateFloatButton(-1))
   let load: Loaded
   let failed = false
   try {

@@ -9,18 +9,22 @@ import { Text } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
+import { url } from '@/core/config'
 import { appDialog, CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { currentRouteName, navigationRef } from '@/core/navigationRef'
 import { RequestFailure } from '@/core/request'
-import { screenKindOf } from '@/core/screens'
+import { type ScreenOpening, screenKindOf } from '@/core/screens'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, setMenuAction } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { startTyping } from '@/core/ui'
+import { FormScreen, runProcess } from '@/forms'
 import { drawForm, openFormSession } from '@/forms/session'
+import { rowsGroup } from '@/forms/testForms'
 import { endSession, handleFromNotification } from '@/session'
+import { commandServer, success } from '@/session/testServer'
 import { BigMenu } from './BigMenu'
 import { type BackOption, backAction, closeRoute, exitApp } from './back'
 import { callFirstMenu, goHome } from './firstMenu'
@@ -594,4 +598,17 @@ test('a form whose viewing is logged reports each time that it is left, and no o
   expect(globValue.viewTimeLogStartTime > long).toBe(true)
   await back()
   expect(reported()).toEqual(['contract', 'contract'])
+})
+
+test('a form whose load text opens a tab offers new rows there, also where the menus were open before', async () => {
+  const server = await commandServer()
+  url.serverUrl = `${server.origin}/runJsonz`
+  server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success({
+    loadexpressionstring: 'activeTab(1)',
+    meta_process_param_attr_link_mobile: ['a', 'b'].map((name) => rowsGroup(name, { isshowadd: '1', tabname: name })),
+  })
+  Object.assign(forms, { load: ({ item }: ScreenOpening) => runProcess(item), Body: FormScreen })
+  await go({ actionmetadataid: 'f', actionmetatypeid: TYPE.PROCESS })
+  expect(await screen.findByTestId('float-button')).toBeTruthy()
+  server.close()
 })
