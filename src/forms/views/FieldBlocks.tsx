@@ -149,13 +149,13 @@ export const FieldBlocks = ({ fields, template, style, above = 0, whole }: Props
       ]}
     >
       {backdrop ? <FieldCell field={backdrop} spaced={false} behind={fromEdge(beside)} /> : null}
-      {blocks.slice(0, drawn).map((block) => (
+      {blocks.slice(0, drawn).map((block, index) => (
         <FieldBlock
           key={block.fields[0]?.id ?? 'cover'}
           block={block}
           template={template}
           gutter={gutter}
-          above={above}
+          above={index ? 0 : above}
           isLong={isLong}
         />
       ))}

@@ -937,6 +937,12 @@ test('lines beside a portrait keep their room for it when the form has none of t
   expect(heights('3').map(([id]) => id)).toEqual(['place 1', 'own'])
 })
 
+test('a band begins behind the title of its form only where it stands below that, and not below rows', async () => {
+  await dressed('BP_theme29', [at(3), rowsGroup('lines', { isshowadd: '1', themepositionno: '4' }), at(5)])
+  const reaching = screen.container.queryAll(({ props }) => Number(StyleSheet.flatten(props.style)?.top) < 0)
+  expect(reaching).toHaveLength(1)
+})
+
 test('on the band at the head of a form it can be read what is to be chosen, what a script has locked, and what is missing', async () => {
   globValue.themeStyle = Theme2
   const ink = { color: textOn(Colors.DEFAULT_GRADIENT_COLORS.at(-1)!) }
