@@ -3,7 +3,8 @@ import type { Dict, FieldMeta } from '@/core/types'
 import {
   _groupBy,
   asList,
-  isBlank,
+  filterDefault,
+  isDefault,
   isEmpty,
   isOn,
   isRecord,
@@ -72,7 +73,7 @@ const fieldsOf = (records: FieldMeta[]) => {
       paramrealpath: record.fieldpath,
       parampath: record.parampath || record.fieldpath,
     }
-    if (!isBlank(field.defaultvalue)) {
+    if (isDefault(field.defaultvalue)) {
       field.defaultvalue = getDefaultValue(field.defaultvalue)
       lists.DefualtValues.push(field)
     }
@@ -84,7 +85,7 @@ const fieldsOf = (records: FieldMeta[]) => {
     const isFilter = isOn(field.iscriteria) || isOn(field.ismandatorycriteria)
     if (isFilter && (!isOn(field.isadvanced) || isOn(field.iscriteria))) {
       // What the user chooses is kept in the filter: the rows' default stays what it is.
-      const criterion = { ...field, defaultvalue: isBlank(field.defaultvalue) ? '' : String(field.defaultvalue) }
+      const criterion = { ...field, defaultvalue: filterDefault(field.defaultvalue) }
       lists[isOn(field.isadvanced) ? 'CriteriaAdvanced' : 'Criteria'].push(criterion)
       const always = isOn(field.ismandatorycriteria) && isOn(field.iscriteria)
       if (always && openLookups.includes(String(field.lookuptype)) && !isEmpty(field.lookupmetadataid)) {

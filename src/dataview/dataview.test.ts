@@ -60,7 +60,8 @@ describe('what a list is narrowed to', () => {
   test.each<[string, FieldMeta, Dict]>([
     ['a default text is searched for', filter('Name', { defaultvalue: 'abc' }), { name: 'LIKE %abc%' }],
     ['other kinds are compared', filter('No', { datatype: 'long', defaultvalue: '5' }), { no: '= 5' }],
-    ['a number 0, too', filter('No', { datatype: 'long', defaultvalue: 0 as never }), { no: '= 0' }],
+    ['a truth value, too', filter('Done', { datatype: 'boolean', defaultvalue: true as never }), { done: '= true' }],
+    ['a number 0 asks for nothing', filter('No', { datatype: 'long', defaultvalue: 0 as never }), {}],
     ['a filter without a value asks for nothing', filter('name'), {}],
     ['what should be a column and is none neither', null as never, {}],
     ['an empty lookup neither', filter('kind', { lookuptype: 'label', valuefield: 'id' }), {}],
@@ -122,10 +123,11 @@ describe('what a list is narrowed to', () => {
     const unit = column('Unit', { defaultvalue: 'pc' })
     const due = column('Due', { iscriteria: '1', defaultvalue: '2024-05-01' })
     const count = column('Count', { defaultvalue: 0 as never })
-    const { config, session } = await lists.open([column('id'), unit, due, count])
+    const done = column('Done', { defaultvalue: true as never })
+    const { config, session } = await lists.open([column('id'), unit, due, count, done])
     await CriteriaChange('2024-05-02', config.Criteria![0], config)
     expect(session.state.rows.map((row) => row.unit)).toEqual(['pc', 'kg', 0])
-    expect(session.state.rows.map((row) => row.count)).toEqual([0, 0, 0])
+    expect(session.state.rows.map((row) => [row.count, row.done])).toEqual(Array(3).fill([0, true]))
     // What a filter begins with is no value of the rows.
     expect(session.state.rows.map((row) => row.due)).toEqual([undefined, undefined, undefined])
   })

@@ -9,6 +9,7 @@ import {
   equals,
   firstRecord,
   isBlank,
+  isDefault,
   isEmpty,
   isGiven,
   isOn,
@@ -31,7 +32,7 @@ import type { DataViewConfig } from './types'
 const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict[] => {
   const defaults = asList(DefualtValues).filter(
     ({ ismandatorycriteria, iscriteria, defaultvalue }) =>
-      !isOn(ismandatorycriteria) && !isOn(iscriteria) && !isBlank(defaultvalue),
+      !isOn(ismandatorycriteria) && !isOn(iscriteria) && isDefault(defaultvalue),
   )
   for (const row of rows) {
     if (isGiven(Style?.defaultselect)) row.checkType = true

@@ -20,6 +20,12 @@ export const isBlank = (value: unknown): boolean => {
 /** A record's member says something: so do 0 and false, however a server writes them. */
 export const isSaid = (value: unknown): boolean => typeof value === 'boolean' || !isBlank(value)
 
+/** There is a default. A false is none: that is how a record begins. */
+export const isDefault = (value: unknown): boolean => value === true || !isBlank(value)
+
+/** What a list's filter begins with. A number 0 asks for nothing, unlike the text. */
+export const filterDefault = (value: unknown): string => (isDefault(value) && value !== 0 ? String(value) : '')
+
 /** What scripts know as `isEmpty`: for them, numbers are blank too. */
 export const isBlankForScripts = (value: unknown): boolean => typeof value === 'number' || isBlank(value)
 

@@ -3,7 +3,9 @@ import type { CriteriaMap, Dict, FieldMeta, Flag, ScreenConfig } from '@/core/ty
 import {
   asList,
   deepCopy,
+  filterDefault,
   isBlank,
+  isDefault,
   isEmpty,
   isOn,
   isSaid,
@@ -43,12 +45,12 @@ const startRecord = (fields: FieldMeta[], rowGroups: FieldMeta[], given: Dict | 
     const group = path.split('.').slice(0, -1).join('.')
     if (inRows.has(group)) {
       // What belongs to rows has no place beside them; a group without any keeps it for those that will be picked.
-      if (!isBlank(defaultvalue) && !rowsOf(readPath(record, group)).length)
+      if (isDefault(defaultvalue) && !rowsOf(readPath(record, group)).length)
         writePath(record, path, String(defaultvalue))
       continue
     }
     createFields(record, path, datatype)
-    if (!isBlank(defaultvalue) && !isSaid(readPath(record, path))) writePath(record, path, String(defaultvalue))
+    if (isDefault(defaultvalue) && !isSaid(readPath(record, path))) writePath(record, path, String(defaultvalue))
   }
   return record
 }
@@ -62,7 +64,7 @@ const filterOf = (column: FieldMeta): FieldMeta => ({
   ...column,
   ismandatorycriteria: 1,
   iscriteria: 1,
-  defaultvalue: isBlank(column.defaultvalue) ? '' : String(column.defaultvalue),
+  defaultvalue: filterDefault(column.defaultvalue),
 })
 
 const fieldLists = (given: FieldMeta[], use: FieldUse) => {

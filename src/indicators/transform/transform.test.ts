@@ -195,12 +195,13 @@ test('a form starts with what it is given, then with defaults; those of rows wai
     column('KIND', { defaultvalue: 'a' }),
     column('OPEN', { defaultvalue: 'no' }),
     column('COUNT', { defaultvalue: 0 as never }),
+    column('DONE', { defaultvalue: true as never }),
     column('DTL', { showtype: 'rows' }),
     column('DTL.QTY', { defaultvalue: '1' }),
   ]
   const defaultData = { kind: 0, open: true, other: '1' }
   const { data } = open({ fields, item: { ...ofMethod('create'), defaultData } })
   const year = `${new Date().getFullYear()}`
-  expect(data).toEqual({ year, count: '0', kind: 0, open: true, other: '1', dtl: { qty: '1' } })
+  expect(data).toEqual({ year, count: '0', done: 'true', kind: 0, open: true, other: '1', dtl: { qty: '1' } })
   expect(defaultData).toEqual({ kind: 0, open: true, other: '1' })
 })
