@@ -1,3 +1,5 @@
+import { Platform } from 'react-native'
+
 export interface Sending {
   /** The part that has gone, from 0 to 1. */
   onProgress?: (share: number) => void
@@ -5,8 +7,10 @@ export interface Sending {
   signal?: AbortSignal
 }
 
-/** Milliseconds in which nothing moves. An iPhone gives up by itself then; an Android phone that has lost its network never does. */
+/** Milliseconds in which nothing moves. An Android phone that has lost its network never gives up by itself. */
 const patience = 60_000
+/** Nothing moves either while the server works on what has come. */
+const patienceForAnswer = 300_000
 
 /** Posts a form and gives the answer's text. */
 export const sendForm = (
@@ -18,14 +22,14 @@ export const sendForm = (
   let timer: ReturnType<typeof setTimeout> | undefined
   return new Promise<string>((resolve, reject) => {
     const request = new XMLHttpRequest()
-    const wait = () => {
+    const wait = (time = patience) => {
       clearTimeout(timer)
-      timer = setTimeout(() => request.abort(), patience)
+      timer = setTimeout(() => request.abort(), time)
     }
     request.onload = () => resolve(request.responseText)
-    request.onerror = request.onabort = () => reject(new Error('Upload failed'))
+    request.onerror = request.onabort = request.ontimeout = () => reject(new Error('Upload failed'))
     request.upload.onprogress = ({ loaded, total }) => {
-      wait()
+      wait(total && loaded >= total ? patienceForAnswer : patience)
       if (total) onProgress?.(loaded / total)
     }
     signal?.addEventListener('abort', () => request.abort())
@@ -34,6 +38,8 @@ export const sendForm = (
       return
     }
     request.open('POST', address)
+    // An iPhone would give up after a minute without a word. Elsewhere this is the time for the whole journey.
+    if (Platform.OS === 'ios') request.timeout = patienceForAnswer
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
     request.send(form)
     wait()

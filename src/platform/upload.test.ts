@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { postFile } from './upload'
 
 let sent: [string, unknown][]
@@ -11,6 +12,8 @@ class Request {
   onload = () => {}
   onerror = () => {}
   onabort = () => {}
+  ontimeout = () => {}
+  timeout = 0
   open = jest.fn()
   setRequestHeader = jest.fn()
   send = jest.fn()
@@ -51,7 +54,10 @@ test('a file travels with its session, and tells how far it is', async () => {
   expect(request.open).toHaveBeenCalledWith('POST', 'http://x/files')
 })
 
-test('its journey ends when nothing moves any more: an Android phone would wait for ever', async () => {
+test.each([
+  ['when nothing moves any more: an Android phone would wait for ever', 1, 60_000],
+  ['much later when all of it has gone: the server may be at work on it', 4, 300_000],
+])('its journey ends %s', async (_, loaded, patience) => {
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] })
   let end = ''
   void startAnd(() => {}).then((how) => (end = how))
@@ -61,14 +67,17 @@ test('its journey ends when nothing moves any more: an Android phone would wait 
   }
   for (let turn = 0; turn < 4; turn++) await new Promise(setImmediate)
   expect(await wait(50_000)).toBe('')
-  request.upload.onprogress!({ loaded: 1, total: 4 })
-  expect(await wait(50_000)).toBe('')
+  request.upload.onprogress!({ loaded, total: 4 })
+  expect(await wait(patience - 10_000)).toBe('')
   expect(await wait(20_000)).toBe('failed')
   jest.useRealTimers()
 })
 
-test('its journey ends when the connection breaks or the user gives up', async () => {
+test('its journey ends when the connection breaks, or the phone or the user gives up', async () => {
   expect(await startAnd(() => request.onerror())).toBe('failed')
+  expect(await startAnd(() => request.ontimeout())).toBe('failed')
+  // An iPhone counts from the last movement, others from the start.
+  expect(request.timeout).toBe(Platform.OS === 'ios' ? 300_000 : 0)
   const stop = new AbortController()
   expect(await startAnd(() => stop.abort(), stop.signal)).toBe('failed')
   expect(await start(stop.signal)).toBe('failed')
