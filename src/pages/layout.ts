@@ -18,7 +18,8 @@ export const layoutChartTransform = (answer: Dict | undefined): LayoutLinkEntry[
   asList<Dict>(answer?.meta_layout_param_map_mobile_dv)
     .sort((one, other) => Number(one.ordernum) - Number(other.ordernum))
     .flatMap(({ meta_card_mobile_dv, meta_dashboard_link_mobile_dv, bpmetadataid }): LayoutLinkEntry[] => {
-      const card = firstRecord(meta_card_mobile_dv)
+      // One without anything in it hides the chart, too.
+      const card = firstRecord(meta_card_mobile_dv) ?? asList<Dict>(meta_card_mobile_dv)[0]
       if (card) return isEmpty(card.dataviewid) ? [] : [{ type: 'card', config: card }]
       const chart = firstRecord(meta_dashboard_link_mobile_dv)
       if (chart) return [{ type: 'chart', config: chart }]

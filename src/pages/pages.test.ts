@@ -370,7 +370,7 @@ test('a layout draws its charts by their numbers; one without rows shows zero, o
     // One record stands in a list, or alone.
     meta_dashboard_link_mobile_dv: id === 'full' ? link(id) : [link(id)],
   })
-  const card = { ordernum: '3', meta_card_mobile_dv: [{}], meta_dashboard_link_mobile_dv: [{}] }
+  const card = { ordernum: '3', meta_card_mobile_dv: [{}], meta_dashboard_link_mobile_dv: [link('full')] }
   server.answers.META_LAYOUT_LINK_MOBILE_DV_004 = success({
     meta_layout_param_map_mobile_dv: { 0: chart('10', 'full'), 1: chart('2', 'empty'), 2: card, 3: chart('1', 'none') },
   })
