@@ -15,12 +15,12 @@ const measure = (address: string) =>
       sound.close()
       done()
     }
-    const timer = setTimeout(end, patience)
     const sound = openSound(address, ({ duration, failed }) => {
       if (!duration && !failed) return
       lengths.set(address, duration)
       end()
     })
+    const timer = setTimeout(end, patience)
   })
 
 /** Milliseconds; 0 until it is known. */

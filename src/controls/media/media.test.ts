@@ -7,6 +7,7 @@ import { companionsOf, isJump } from './watching'
 const sounds: { address: string; calls: string[]; report: (state: SoundState) => void }[] = []
 jest.mock('@/platform/sound', () => ({
   openSound: (address: string, report: (state: SoundState) => void) => {
+    if (address === '/broken.mp3') throw new Error('cannot be opened')
     const calls: string[] = []
     sounds.push({ address, calls, report })
     const note = (name: string) => (argument?: unknown) => void calls.push([name, argument ?? ''].join(' ').trim())
@@ -65,4 +66,12 @@ test('recordings say how long they are before they are played; they are asked on
     ['/gone.mp3', 'close'],
     ['/long.mp3', 'close'],
   ])
+})
+
+test('a recording that cannot be opened has no length, and nothing fails later', async () => {
+  jest.useFakeTimers()
+  const { result } = await renderHook(() => useLength('/broken.mp3'))
+  await act(async () => jest.runAllTimers())
+  expect(result.current).toBe(0)
+  jest.useRealTimers()
 })
