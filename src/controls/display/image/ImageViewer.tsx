@@ -16,8 +16,8 @@ export interface Gallery {
 }
 const gallery = appDialog<Gallery>()
 
-/** Lists hold the small copies of pictures; the server has larger ones beside them. */
-const larger = (path: string) => path.replace('_sm', '_mid')
+/** Lists hold the small copies of pictures, such as photo_sm.png; the server has larger ones beside them. */
+const larger = (path: string) => path.replace(/_sm(?![A-Za-z])/, '_mid')
 
 const sourceOf = (path: unknown) =>
   pictureSource(typeof path === 'string' ? larger(path) : path) ?? pictures['unnamed.png']

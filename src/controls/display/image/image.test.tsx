@@ -1,4 +1,5 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
 import type { Dict, FieldMeta } from '@/core/types'
 import { openDocument } from '@/platform/documents'
 import { PlaceContext, type RecordPlace, recordPlace } from '../../field/place'
@@ -97,6 +98,19 @@ test('a file that was just picked shows before the server has it', async () => {
   const own = { paramrealpath: 'photo', photolocal: 'file:///photo.jpg' }
   await draw(recordPlace({ photo: 'storage/1.jpg' }, { config: () => ({ showFields: [own] }) }), {})
   expect(source()).toHaveProperty('uri', 'file:///photo.jpg')
+})
+
+test.each([
+  ['a/photo_sm.png', 'a/photo_mid.png'],
+  ['a/logo_small.png', 'a/logo_small.png'],
+])('of %s the viewer shows %s', async (path, larger) => {
+  const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } }
+  await render(<ImageViewer />, {
+    wrapper: ({ children }) => <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>,
+  })
+  await act(async () => ImageViewer.show(null, null, 0, path))
+  await waitFor(() => expect(source()).toHaveProperty('uri', expect.stringContaining(larger)), { timeout: 5000 })
+  await act(async () => ImageViewer.hide())
 })
 
 test.each<[string, FieldMeta, Dict, unknown, photo?: string]>([
