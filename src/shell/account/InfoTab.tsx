@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { setFieldValue } from '@/core/display'
-import { asTyped } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
 import { EmptyState, ErrorState, Icon, LoadingState, palette, space, Txt } from '@/core/ui'
 import { isObject, readPath } from '@/core/values'
@@ -32,7 +31,7 @@ interface Row {
 }
 
 const rowOf = (field: FieldMeta, index: number, employee: Dict): Row | undefined => {
-  const stored = asTyped(readPath(employee, field.paramrealpath))
+  const stored = readPath(employee, field.paramrealpath)
   if (!stored) return undefined
   const shown = setFieldValue(stored, field, employee)
   const value = isObject(shown) ? shown.name : shown

@@ -27,14 +27,14 @@ test('what a person or a branch has no name for is left out', async () => {
   expect(['Бат', '/K2/'].map((text) => !!screen.queryByText(text))).toEqual([true, true])
 })
 
-test('what is known of an employee is shown, also a number 0', async () => {
+test('what is known of an employee is shown; what is empty, zero or false has no line', async () => {
   const server = await commandServer()
   url.serverUrl = `${server.origin}/runJsonz`
-  const fields = [field('children', { labelname: 'Хүүхэд', datatype: 'long' }), field('phone')]
+  const fields = ['name', 'phone', 'children', 'married'].map((path) => field(path, { labelname: `Its ${path}` }))
   server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success({ meta_process_param_attr_link_mobile: fields })
-  server.answers.HRMEMPLOYEE_GET_004_ws_mobile_1 = success({ children: 0, phone: '' })
+  server.answers.HRMEMPLOYEE_GET_004_ws_mobile_1 = success({ name: 'Бат', phone: '', children: 0, married: false })
   await render(<InfoTab />)
-  expect(await screen.findByText('Хүүхэд')).toBeTruthy()
-  expect(screen.getByText('0')).toBeTruthy()
+  expect(await screen.findByText('Бат')).toBeTruthy()
+  expect(screen.getAllByText(/^Its/)).toHaveLength(1)
   server.close()
 })
