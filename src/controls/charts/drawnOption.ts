@@ -48,11 +48,12 @@ const withWholeNames = (series: Dict): Dict =>
         // Without a height of its own, the chart measures a line by a Chinese letter, which not every device has.
         label: {
           bleedMargin: 2,
+          distanceToLabelLine: 3,
           formatter: ({ name }: { name: string }) => inShortLines(name),
           lineHeight: lineHeightOf(series.label),
           ...series.label,
         },
-        labelLine: { length: 8, length2: 6, ...series.labelLine },
+        labelLine: { length: 16, length2: 0, ...series.labelLine },
       }
     : series
 
