@@ -338,14 +338,14 @@ describe('the command that reads the record', () => {
   })
 
   test.each([
-    [refusal('Эрхгүй'), [['error', 'Эрхгүй']]],
-    [success('ok'), [['error', 'answerUnreadable']]],
-    [success([null]), [['error', 'answerUnreadable']]],
-    [success(null), []],
-  ])('can fail: the form opens with what it was given (%j)', async (answer, told) => {
+    [refusal('Эрхгүй'), [['error', 'Эрхгүй']], true],
+    [success('ok'), [['error', 'answerUnreadable']], false],
+    [success([null]), [['error', 'answerUnreadable']], false],
+    [success(null), [], false],
+  ])('can fail: the form opens with what it was given (%j)', async (answer, told, looksAgain) => {
     forms.server.answers.GET_004 = answer
     expect((await forms.open([field('a')], read, { a: 'x' }))!.data).toEqual({ a: 'x' })
-    expect(forms.told()).toEqual(told)
+    expect([forms.told(), globValue.refreshwillback === '1']).toEqual([told, looksAgain])
   })
 
   test('runs again after a step back, and leaves what the user has filled in', async () => {

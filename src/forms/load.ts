@@ -52,6 +52,7 @@ const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
   const { getDataProcessCode, getDataProcessParam, data } = config
   if (!getDataProcessCode) return undefined
   const parameters = askedFor(getDataProcessParam, data)
+  const ticket = screenTicket()
   const { response } = (await serverData(getDataProcessCode, parameters).catch(() => undefined)) ?? {}
   if (!response) return undefined
   const { status, result } = response
@@ -61,6 +62,8 @@ const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
   else {
     showServerError(response)
     if (target.isOptional) return {}
+    // It may be gone: the list below looks again.
+    if (isCurrentTicket(ticket)) form.now.refreshwillback = '1'
   }
 }
 
