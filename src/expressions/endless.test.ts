@@ -330,7 +330,10 @@ describe('what the app does for scripts', () => {
   ])('work that nobody waits for: %s', async (text) => {
     // Time stands still: what is begun counts alone, however busy the machine is.
     hurry(0)
-    expect(await run(text)).toMatch('too much at once')
+    const told = await run(text)
+    // Else the answers to all that it has sent come ten times as slowly.
+    performance.now = now
+    expect(told).toMatch('too much at once')
   })
 
   test('of the lists that a script opens in one go only the last is looked up', async () => {
