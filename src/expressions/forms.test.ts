@@ -155,6 +155,26 @@ describe('an order', () => {
     expect(record).toEqual({ qty: 5, amount: 15 })
     expect(globValue.data).toMatchObject({ count: 2, items: { 0: { qty: '2' }, 1: { qty: 1 } } })
   })
+
+  test('loads once more for rows that come while it loads again', async () => {
+    const config = { loadexpressionstring: "[total] = sum([items.qty]); runprocessvalue('WAIT', 'total@total', 'id')" }
+    forms.server.answers.WAIT = success()
+    await forms.open(config, { items: { 0: { qty: 1 } } })
+    let answer = () => {}
+    const answered = new Promise<void>((done) => {
+      answer = done
+    })
+    forms.server.answers.WAIT = () => answered.then(() => success())
+    await turnFor(formValues(config)).do(async () => {
+      const loading = rerunLoad(config)
+      await until(() => forms.server.commands().length === 2)
+      globValue.data.items[1] = { qty: 2 }
+      await rerunLoad(config)
+      answer()
+      await loading
+    })
+    expect(globValue.data.total).toBe(3)
+  })
 })
 
 test('only an assigned lookup field is looked up, in its own row', async () => {
