@@ -27,9 +27,12 @@ globalThis.fetch = async (...call) => {
 
 const turn = () => new Promise((done) => setTimeout(done, 0))
 
-/** For tests: ends when something has come true, however busy the machine is. */
+/** For tests: ends when something has come true, however busy the machine is, and fails when it never does. */
 export const until = async (holds: () => unknown) => {
-  while (!holds()) await new Promise((done) => setTimeout(done, 5))
+  for (let tries = 0; !holds(); tries++) {
+    if (tries === 4000) throw new Error(`Never comes true: ${holds}`)
+    await new Promise((done) => setTimeout(done, 5))
+  }
 }
 
 /**
