@@ -74,8 +74,6 @@ export const callData = async (
   }
 
   globValue.processSelectedTab = -1
-  // Menus have no button for new rows, and a script of the screen before can have put it away.
-  AppStore.dispatch(updateFloatButton(-1))
   let load: Loaded
   let failed = false
   try {
@@ -98,6 +96,8 @@ export const callData = async (
     }
     return undefined
   }
+  // Menus have no button for new rows, and a script of the screen before can have put it away.
+  AppStore.dispatch(updateFloatButton(-1))
   publish(load)
   if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config?.title ?? ''))
   end('shown')
