@@ -3,6 +3,7 @@ import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
 import { equals } from '@/core/values'
+import { type DataViewConfig, openListSession } from '@/dataview'
 import { refusal, success, until } from '@/session/testServer'
 import {
   addRow,
@@ -338,14 +339,28 @@ describe('the command that reads the record', () => {
   })
 
   test.each([
-    [refusal('Эрхгүй'), [['error', 'Эрхгүй']], true],
-    [success('ok'), [['error', 'answerUnreadable']], false],
-    [success([null]), [['error', 'answerUnreadable']], false],
-    [success(null), [], false],
-  ])('can fail: the form opens with what it was given (%j)', async (answer, told, looksAgain) => {
+    [refusal('Эрхгүй'), [['error', 'Эрхгүй']]],
+    [success('ok'), [['error', 'answerUnreadable']]],
+    [success([null]), [['error', 'answerUnreadable']]],
+    [success(null), []],
+  ])('can fail: the form opens with what it was given (%j)', async (answer, told) => {
     forms.server.answers.GET_004 = answer
     expect((await forms.open([field('a')], read, { a: 'x' }))!.data).toEqual({ a: 'x' })
-    expect([forms.told(), globValue.refreshwillback === '1']).toEqual([told, looksAgain])
+    expect(forms.told()).toEqual(told)
+  })
+
+  test('can be refused as the record is gone: then it leaves the list below, and no tick does', async () => {
+    let rows: Dict[] = [{ id: '1' }, { id: '2' }, { id: '3' }]
+    const config: DataViewConfig = { isDataView: '1', ShowColumn: [] }
+    const list = openListSession(config, { item: {} }, { keyOf: ({ id }) => id, page: async () => rows })
+    await list.load()
+    list.replaceRow(rows[0], { checkType: true })
+    forms.navigator.screenBelow.mockReturnValue({ mainConfig: config })
+    rows = [{ id: '1' }, { id: '3' }]
+    forms.server.answers.GET_004 = refusal('Алга')
+    await forms.open([field('a')], read, { id: '2' })
+    forms.navigator.screenBelow.mockReset()
+    expect(list.state.rows).toEqual([{ id: '1', checkType: true }, { id: '3' }])
   })
 
   test('runs again after a step back, and leaves what the user has filled in', async () => {

@@ -2,11 +2,13 @@ import { withOwnCounts } from '@/core/basket'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert } from '@/core/dialogs'
 import { setRowsDefualtValue } from '@/core/display'
+import { navigator } from '@/core/hosts'
 import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { firstRecord, holdsRecords, isBlank, isEmpty, isOn, isSaid, lower } from '@/core/values'
+import { sessionOf } from '@/dataview'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
 import { processConfigTransform } from './config/processConfig'
@@ -62,8 +64,8 @@ const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
   else {
     showServerError(response)
     if (target.isOptional) return {}
-    // It may be gone: the list below looks again.
-    if (isCurrentTicket(ticket)) form.now.refreshwillback = '1'
+    // It may be gone: the list below looks again, and keeps its ticks.
+    if (isCurrentTicket(ticket)) void sessionOf(navigator.screenBelow()?.mainConfig)?.refresh(false, true)
   }
 }
 
