@@ -144,11 +144,12 @@ export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, ro
   const change = field!.datatype === 'group' ? undefined : noteChange(form.config, field!.parampath!, row)
   if (editedRows(form).some(({ ref }) => ref === row)) publishEditedRow(form)
   else publishData(form)
-  return form.inTurn(async () => {
+  const work = async () => {
     // By now the row may have been given up.
     if (row?.undoPoint?.isReverted) return
     await noteUnanswered(form, field!, row?.row ?? form, () => runChange(form, field!, row, change))
-  }, change?.typed)
+  }
+  return form.inTurn(work, change?.typed, { field: field!, row: row?.row })
 }
 
 /** The same for a change that a script calls for: it begins after the script's next statements. */

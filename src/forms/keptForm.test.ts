@@ -15,8 +15,8 @@ import {
   leaveAddRows,
   openNewRow,
   openRow,
-  resumeForm,
   rowEditorPlace,
+  rowPlace,
   runProcess,
   saveButton,
   saveForm,
@@ -41,14 +41,7 @@ const open = (record: () => Dict, fields: FieldMeta[], more: Dict = {}) => {
   const read = { actiontype: 'update', getdataprocesscode: 'GET_004', ...more }
   return forms.open([field('id'), ...fields], read, { id: '9' })
 }
-/** Gives the form that has waited for the user, if one has. */
-const signIn = async (user: Dict = {}) => {
-  forms.navigator.open.mockClear()
-  setLoginUserInfo({ sessionid: 'new', id: '7', ...user })
-  resumeForm()
-  const [opened] = forms.navigator.open.mock.calls
-  return opened && forms.show(await runProcess(...(opened as [Dict])))
-}
+const signIn = (user?: Dict) => forms.signIn(user)
 const restart = () => {
   forms.endApp()
   return signIn()
@@ -72,6 +65,37 @@ describe('when the phone has ended the app', () => {
     await restart()
     expect(commentsOf(screenForm()).now().draft).toBe('Why?')
     expect(globValue.data).toMatchObject({ a: '3', b: '2', c: '', ccombo: '' })
+  })
+
+  test('a new record is as it was, also with what it had from the one before', async () => {
+    const saveexpressionstring = "startAfterSave [code] = '' endAfterSave"
+    await forms.open([field('customer'), field('code')], { saveexpressionstring })
+    await forms.change('customer', '7')
+    await forms.change('code', 'A')
+    await saveForm(screenForm())
+    await forms.change('code', 'B')
+    await restart()
+    expect(globValue.data).toEqual({ customer: '7', code: 'B' })
+  })
+
+  test('scripts have the row again that was pressed below its form, and are done with what they were at work with', async () => {
+    globValue.selectDataViewItemValue = { code: 'K' }
+    await open(() => ({ id: '9' }), [field('a'), field('b'), rowsGroup('dtl'), field('dtl.qty'), field('dtl.sum')], {
+      loadexpressionstring: '[b] = globValue.selectDataViewItemValue.code',
+      eventexpressionstring: `
+        [a].change(){ runprocessvalue('FIND', '1@code', 'id'); [b] = [b] + [a] }
+        [dtl.qty].change(){ runprocessvalue('FIND', '1@code', 'id'); [dtl.sum] = [dtl.qty] * 10 }`,
+    })
+    forms.server.answers.FIND = () => new Promise(() => {})
+    await formPlace(screenForm()).commit(forms.fieldAt('dtl'), { dtl: { 0: { qty: '1' }, 1: { qty: '2' } } })
+    void forms.change('a', 'A')
+    const dtl = forms.fieldAt('dtl')
+    void rowPlace(screenForm(), dtl, globValue.data.dtl[1]).commit(forms.fieldAt('dtl.qty'), { qty: '3' })
+    await until(() => forms.server.commands().includes('FIND'))
+    forms.server.answers.FIND = success({ id: '1' })
+    await restart()
+    await until(() => rowsOf(globValue.data.dtl)[1].sum)
+    expect(globValue.data).toMatchObject({ a: 'A', b: 'KA', dtl: { 0: { qty: '1' }, 1: { qty: '3', sum: 30 } } })
   })
 
   test.each<[string, () => unknown]>([

@@ -12,7 +12,7 @@ import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
-import { tryTyped } from '@/core/ui'
+import { type Tried, tryTyped } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
 import { appState, onAppState } from '@/platform/appState'
 import { askBeforeLeaving } from '@/platform/leaving'
@@ -22,7 +22,7 @@ import { isWorthKeeping, itemAlone, type Remains, remainsOf } from './remains'
 import { editedRows, isTyped, layersOf } from './rows/layers'
 import { reopenRows } from './rows/leaveRows'
 import type { Work } from './running'
-import { type FormSession, formsNow } from './session'
+import { type FormSession, formOf, formsNow } from './session'
 import { transfersOf } from './transfers'
 import type { FormOpening } from './types'
 
@@ -133,17 +133,20 @@ const entry = 'basketForms'
 /** What is there now, the app still has itself. */
 let isOnDevice = false
 
-const onlyRemains = (each: WaitingForm | KeptForm): WaitingForm => {
+const onlyRemains = (each: WaitingForm | KeptForm, typed?: Tried): WaitingForm => {
   if (!('form' in each)) return each
-  const { id, opening, place, form, values } = each
-  return { id, place, opening: { ...opening, item: itemAlone(opening.item, values) }, remains: remainsOf(form, values) }
+  const { id, opening, place, form, values, work } = each
+  const changes = work.flatMap(({ change }) => change ?? [])
+  if (typed && formOf(typed.config) === form) changes.push(typed)
+  const remains = remainsOf(form, values, changes)
+  return { id, place, opening: { ...opening, item: itemAlone(opening.item, values) }, remains }
 }
 
 /** Puts these on the device, with those that wait already. */
-const putOnDevice = (open: KeptForm[]) => {
+const putOnDevice = (open: KeptForm[], typed?: Tried) => {
   // One that could not be loaded is given up with its screen.
   const others = waiting().filter((each) => !each.ticket || isCurrentTicket(each.ticket) || !isOfUser(each))
-  const forms = [...others, ...open].filter(({ opening }) => opening.userId).map(onlyRemains)
+  const forms = [...others, ...open].filter(({ opening }) => opening.userId).map((each) => onlyRemains(each, typed))
   const left = forms.filter(({ remains }) => remains && isWorthKeeping(remains))
   isOnDevice = left.length > 0
   if (isOnDevice) setLocalStorage(entry, left)
@@ -159,7 +162,7 @@ const keepOpenForms = (): Promise<void>[] => {
   try {
     for (const row of formsNow().flatMap(editedRows)) row.isTouched ||= row.ref.draft.record === typed?.record
     const open = halfFilled()
-    putOnDevice(open)
+    putOnDevice(open, typed)
     return open.flatMap(({ work, form }) => (work.length ? form.work.ended() : []))
   } finally {
     typed?.takeBack()
@@ -192,7 +195,8 @@ export const isFormWaiting = (): boolean => {
 }
 
 const open = (each: WaitingForm) => {
-  const { item, json, from, criteriaDefault } = each.opening
+  const { item, json, from, criteriaDefault, pressed } = each.opening
+  if (each.remains) globValue.selectDataViewItemValue = pressed
   navigator.open({ ...item, resumes: each.id }, json, from, criteriaDefault ?? undefined)
   each.ticket = screenTicket()
 }

@@ -2,6 +2,7 @@ import { withOwnCounts } from '@/core/basket'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert } from '@/core/dialogs'
 import { setRowsDefualtValue } from '@/core/display'
+import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
@@ -140,7 +141,7 @@ export const openRecordForm = async (
   if (!isCurrentTicket(ticket)) return undefined
 
   const user = { userId: loginUserInfo?.id, keyId: activeUserKeyId() }
-  form.opening = { item, json, from, criteriaDefault, ...user }
+  form.opening = { item, json, from, criteriaDefault, ...user, pressed: globValue.selectDataViewItemValue }
   const end = await openForm({ config, data })
   if (end.ended === 'closed' || end.ended === 'failed' || !isCurrentTicket(ticket)) return undefined
   tidyRows(config, end.data)

@@ -1,4 +1,6 @@
+import { fieldPath } from '@/controls/field'
 import { globValue } from '@/core/globValue'
+import { checkRowsRelationCrud } from '@/core/save'
 import type { AttachmentRecord, CommentRecord, Dict, ExpressionState, FieldMeta, MenuItem } from '@/core/types'
 import {
   asList,
@@ -6,21 +8,26 @@ import {
   isBlank,
   isEmpty,
   isRecord,
+  isSameRow,
   isUnsafeKey,
   markSaved,
   removedFrom,
   setRemoved,
 } from '@/core/values'
 import { findIndex, followRowState } from '@/expressions'
+import { ChangeEventInput } from './change'
 import { commentsOf } from './comments/comments'
 import { filesGroup } from './files/attachments'
 import { showKpi } from './kpi/functions'
 import { noteFollowed } from './lookups/strayChoices'
 import { publishEditedRow } from './publish'
 import { valueNameOf } from './recordText'
-import { partsOf, rowGroupAt, tidyRows } from './rowGroup'
+import { groupOver, partsOf, rowGroupAt, tidyRows } from './rowGroup'
 import { editedRow, editedRows, isTyped } from './rows/layers'
+import { refOf } from './rows/openGroups'
+import { countedIn } from './rows/pickList'
 import { openNewRow, openRow } from './rows/rowEditor'
+import type { Changed } from './running'
 import type { FormSession } from './session'
 import type { FormTarget } from './target'
 
@@ -36,6 +43,10 @@ export interface Remains {
   more: Dict
   /** The rows in the row editor, each within the one before it. */
   edited: { group: string; at: number; record: Dict }[]
+  /** Fields of which scripts have not heard to the end, by the place of their rows among all; the form's own have none. */
+  unheard: { path: string; at: number }[]
+  /** Goods that leave the basket when the form is saved. */
+  basket: { order?: { path: string; agreed: [string, string][] }; counted: string[] }
   /** What JSON has no place for in a row: what a save has sent of it, and the rows within it that are gone. */
   marks: { at: number; saved?: Dict; removed: readonly Dict[] }[]
   comment: { draft: string; answered?: CommentRecord }
@@ -53,14 +64,18 @@ const asksForPassword = ({ config }: FormSession) =>
   asList<FieldMeta>(config.showFields).some(({ paramrealpath }) => /password$/i.test(String(paramrealpath))) ||
   config.widget?.showFields?.some(({ secureTextEntry }) => secureTextEntry)
 
-/** `values`: those of the form's screen. */
-export const remainsOf = (form: FormSession, values: Dict): Remains | undefined => {
-  if (asksForPassword(form)) return undefined
+/** Its rows are filled in on forms of their own, and wait in a basket that another app does not know. */
+const hasRowForms = ({ config }: FormSession) => config.basketAddRows || !!checkRowsRelationCrud(config)
+
+/** `values`: those of the form's screen; `changes`: what scripts are still at work with, or have not heard of yet. */
+export const remainsOf = (form: FormSession, values: Dict, changes: Changed[]): Remains | undefined => {
+  if (asksForPassword(form) || hasRowForms(form)) return undefined
   const { target, hasCreated, isInDoubt, isBeingSaved, config, upToDate } = form
-  const { data = {}, expression, deleteRowsArray, checkAnswerArray } = values
+  const { data = {}, expression, deleteRowsArray, checkAnswerArray, isUseBasket, basketOrder } = values
   // To compare a thousand rows takes its time.
   const touched = new Set(form.values.journal.touchedSince(upToDate))
-  const isOwn = (name: string) => touched.has(name) || form.isChanged(name, data[name])
+  // Nobody else has a new record, whoever has filled it in.
+  const isOwn = (name: string) => form.isNew || touched.has(name) || form.isChanged(name, data[name])
   const own = Object.fromEntries(Object.entries(data).filter(([name]) => isOwn(valueNameOf(name, data))))
   // Those that the record has come from the server.
   const uploadedfiles = asList<AttachmentRecord>(values.uploadedfiles).filter(({ isNew }) => isNew)
@@ -71,14 +86,31 @@ export const remainsOf = (form: FormSession, values: Dict): Remains | undefined 
     at: isNew ? -1 : findIndex(config, data, { ...ref, draft: undefined }),
     record: ref.draft.record,
   }))
-  const rows = { data: own, more: { deleteRowsArray, uploadedfiles, checkAnswerArray }, edited }
-  const marks = rowsIn(form, rows).flatMap((row, at) => {
+  const rows = { data: own, more: { deleteRowsArray, uploadedfiles, checkAnswerArray, isUseBasket }, edited }
+  const all = rowsIn(form, rows)
+  const marks = all.flatMap((row, at) => {
     const [{ saved }, removed] = [identityOf(row), removedFrom(row)]
     return saved || removed.length ? [{ at, saved, removed }] : []
   })
+  const unheard = changes.flatMap(({ field, row }) => {
+    const at = all.findLastIndex((each) => isSameRow(identityOf(each), row))
+    return row && at < 0 ? [] : [{ path: fieldPath(field), at }]
+  })
+  const order = basketOrder && { ...basketOrder, agreed: [...basketOrder.agreed] }
+  const basket = { order, counted: [...countedIn(form)] }
   const { draft, answered } = commentsOf(form).now()
   const comment = { draft, answered }
-  return { target, hasCreated, isInDoubt: isInDoubt || isBeingSaved, expression, ...rows, marks, comment }
+  return {
+    target,
+    hasCreated,
+    isInDoubt: isInDoubt || isBeingSaved,
+    expression,
+    ...rows,
+    marks,
+    unheard,
+    basket,
+    comment,
+  }
 }
 
 /** What is only on its way to the server, such as a file, is lost with the app. */
@@ -102,6 +134,7 @@ const sayAgain = (state: Dict = {}, said: Dict = {}) => {
 }
 
 const openAgain = (form: FormSession, { edited, expression }: Remains) => {
+  if (!edited.length) return
   for (const { group, at, record } of edited) {
     const field = rowGroupAt(form.config, group)
     if (!field || !form.isOpen) return
@@ -117,9 +150,18 @@ const openAgain = (form: FormSession, { edited, expression }: Remains) => {
   publishEditedRow(form)
 }
 
+const hearAgain = (form: FormSession, { unheard, edited }: Remains, rows: Dict[]) => {
+  for (const { path, at } of unheard) {
+    const field = asList<FieldMeta>(form.config.attrLink).find((each) => fieldPath(each) === path)
+    const group = rowGroupAt(form.config, groupOver(form.config, path))
+    const open = editedRows(form)[at - rows.length + edited.length]
+    if (field) void ChangeEventInput(form, field, open?.ref ?? (group && refOf(form, group, rows[at])))
+  }
+}
+
 /** Fills a form that was loaded anew. Values of one record must not get into another. */
 export const fillAgain = async (form: FormSession, load: { data: Dict; expression?: Dict }, remains: Remains) => {
-  const { target, hasCreated, isInDoubt, data, expression, more, edited, marks, comment } = remains
+  const { target, hasCreated, isInDoubt, data, expression, more, marks, basket, comment } = remains
   if (!isSame(form.target, target)) return
   Object.assign(load.data, data)
   tidyRows(form.config, load.data)
@@ -132,11 +174,16 @@ export const fillAgain = async (form: FormSession, load: { data: Dict; expressio
   followRowState(form.config, load.data, load.expression)
   sayAgain(load.expression, expression)
   Object.assign(form.now, more)
+  if (basket.order) form.now.basketOrder = { ...basket.order, agreed: new Map(basket.order.agreed) }
+  for (const id of basket.counted) countedIn(form).add(id)
   Object.assign(form, { hasCreated, isInDoubt })
   commentsOf(form).change(comment)
   noteFollowed(form, load.data, true)
-  for (const name of Object.keys(data)) form.noteTouched(name)
+  for (const name of Object.keys(data)) if (form.isChanged(name, data[name])) form.noteTouched(name)
   if (form.now.kpiConfig) await showKpi(form, '1')
   // When the form is on the screen.
-  if (edited.length) setTimeout(() => openAgain(form, remains), 0)
+  setTimeout(() => {
+    openAgain(form, remains)
+    hearAgain(form, remains, rows)
+  }, 0)
 }

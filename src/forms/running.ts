@@ -1,5 +1,17 @@
+import type { FieldMeta } from '@/core/types'
+import type { RowIdentity } from '@/core/values'
+
+/** A field that the user has changed, and its row. */
+export interface Changed {
+  field: FieldMeta
+  row?: RowIdentity
+}
+
 /** What a change sets off. It can be done again when its user was signed out meanwhile. */
-export type Work = () => Promise<unknown>
+export interface Work {
+  (): Promise<unknown>
+  change?: Changed
+}
 
 /** What is at work in a form, or for one of its rows. */
 export class RunningWork {

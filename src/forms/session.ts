@@ -9,7 +9,7 @@ import { turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
 import { namesShownIn, type RowFinder } from './lookups/names'
 import { recordText } from './recordText'
-import { RunningWork, type Work } from './running'
+import { type Changed, RunningWork, type Work } from './running'
 import { addsRecord, type FormTarget } from './target'
 import type { FormOpening, ProcessConfig } from './types'
 
@@ -122,7 +122,7 @@ export class FormSession {
    * Does what something that happens in the form calls for, when all that came before has ended. Not for the next user: it
    * would be done with their rights. `since`: when the user has written the value, by the form's clock.
    */
-  inTurn(work: Work, since?: number): Promise<void> {
+  inTurn(work: Work, since?: number, change?: Changed): Promise<void> {
     const turn = turnFor(this.values, since)
     const begin = () => {
       const user = loginUserInfo?.sessionid
@@ -130,7 +130,8 @@ export class FormSession {
         if (!user || user === loginUserInfo?.sessionid) await work()
       })
     }
-    return this.work.track(begin, turn.forgotten, () => this.inTurn(work, since))
+    const again = Object.assign(() => this.inTurn(work, since, change), { change })
+    return this.work.track(begin, turn.forgotten, again)
   }
 
   private textOf(name: string, value: unknown) {

@@ -12,7 +12,7 @@ import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
 import { endSession, requestEffects } from '@/session/end'
 import { commandServer, success } from '@/session/testServer'
 import { formPlace, openFormHost, runProcess, screenForm } from '.'
-import { keepForRest } from './keptForm'
+import { keepForRest, resumeForm } from './keptForm'
 
 /** A field as metadata describes it; "dtl.qty" is one of a group. */
 export const field = (paramrealpath: string, more: FieldMeta = {}): FieldMeta => ({
@@ -117,6 +117,14 @@ export const testForms = async () => {
       be('active')
       endSession()
       setLocalStorage('basketForms', left)
+    },
+    /** Gives the form that has waited for the user, if one has. */
+    signIn: async (user: Dict = {}) => {
+      navigator.open.mockClear()
+      setLoginUserInfo({ sessionid: 'new', id: '7', ...user })
+      resumeForm()
+      const [opened] = navigator.open.mock.calls
+      return opened && show(await runProcess(...(opened as [MenuItem, Dict])))
     },
     /** The affirmative answer to the last question. */
     confirm: () => shown.mock.calls.at(-1)![0].handler!(),

@@ -64,4 +64,6 @@ export interface FormOpening {
   userId?: string
   /** The branch in which it was opened. */
   keyId?: string
+  /** The row that was pressed last by then: scripts read it. */
+  pressed?: Dict
 }

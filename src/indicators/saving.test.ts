@@ -1,11 +1,14 @@
 import { waitFor } from '@testing-library/react-native'
+import { AppState } from 'react-native'
 import '@/controls'
 import { globValue } from '@/core/globValue'
 import { detailRows } from '@/core/rowBasket'
 import { setLoginUserInfo } from '@/core/sessionUser'
+import { getLocalStorage } from '@/core/storage'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
 import { formOf, formPlace, resumeForm, saveButton } from '@/forms'
+import { keepForRest } from '@/forms/keptForm'
 import { endSession } from '@/session/end'
 import { refusal, success } from '@/session/testServer'
 import { runGlossary } from '.'
@@ -337,6 +340,19 @@ describe('detail rows', () => {
       { id: '1', rowstate: 'removed' },
     ])
     expect([detailRows('5'), globValue.deleteBasketRowsArray]).toEqual([[], []])
+  })
+
+  test('are not lost in silence when the phone ends the app: their record is not there again without them', async () => {
+    app.navigator.screenBelow.mockReturnValue(undefined)
+    const form = await open({ relations })
+    await formPlace(form).commit(form.config.attrLink[0], { name: 'A' })
+    const be = (currentState: string) => {
+      Object.assign(AppState, { currentState })
+      keepForRest()
+    }
+    be('background')
+    expect(getLocalStorage('basketForms')).toBeFalsy()
+    be('active')
   })
 
   test('stay with their record, whatever is pressed in other lists on its page', async () => {

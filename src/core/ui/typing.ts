@@ -1,5 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { Platform } from 'react-native'
+import type { FieldMeta, ScreenConfig } from '../types'
+import type { RowIdentity } from '../values'
 import { isSecondPress } from './secondPress'
 
 /** Where there is a keyboard, text boxes can take the focus by themselves: a phone's would cover half the screen. */
@@ -8,6 +10,10 @@ export const hasKeyboard = () =>
 
 /** A record with what is being typed in it. */
 export interface Tried {
+  config: ScreenConfig
+  field: FieldMeta
+  /** The row that the field belongs to, where it does to one. */
+  row?: RowIdentity
   record: object
   takeBack: () => void
 }

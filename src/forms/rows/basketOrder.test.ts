@@ -137,6 +137,28 @@ test('goods that were counted for an ordinary order are in the basket until it i
   expect(basket()).toEqual(['1: 1', '2: 1'])
 })
 
+test.each([
+  ['counted for it', '', ['3: 1'], ['1: 1', '2: 1']],
+  ['taken from the basket', "[note].change(){ getbasketdata('lines') }", ['1: 1', '2: 1'], []],
+])(
+  'when the phone has ended the app, an order still takes along what was %s',
+  async (_, eventexpressionstring, lines, left) => {
+    await forms.open(fields, { eventexpressionstring }, {}, { actionmetadataid: `later${eventexpressionstring}` })
+    if (!eventexpressionstring) {
+      await offer()
+      await counterClick(pickPlace(screenForm(), group(), rows()[2]), count, 'plus')
+      await leaveAddRows(screenForm(), group())
+    }
+    await forms.change('note', 'Quick')
+    forms.endApp()
+    globValue.useLocalStorage = '1'
+    await forms.signIn()
+    expect(ordered()).toEqual(lines)
+    await saveButton(screenForm())
+    expect(basket()).toEqual(left)
+  },
+)
+
 test('who orders the same goods again after a lost answer is asked first, in whatever form', async () => {
   const order = () => forms.open(fields, { loadexpressionstring: "getbasketdata('lines')" })
   const orders = () => forms.sent().filter(([command]) => command === 'SAVE_001').length

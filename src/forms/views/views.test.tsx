@@ -23,7 +23,7 @@ import { rowsOf } from '../rowGroup'
 import { askDeleteRow } from '../rows/deleteRow'
 import { closeLayer, editedRow, offeredRows } from '../rows/layers'
 import { comboCheckItemProcess, showRowsModelPopup } from '../rows/pickList'
-import { openRow } from '../rows/rowEditor'
+import { openNewRow, openRow } from '../rows/rowEditor'
 import { saveButton } from '../save/pipeline'
 import { screenForm } from '../session'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
@@ -680,7 +680,7 @@ test('who leaves the app in the middle of a word goes on with it: the phone keep
     keepForRest()
   }
   be('background')
-  expect(getLocalStorage('basketForms')[0].remains.data).toEqual({ code: 'A1' })
+  expect(getLocalStorage('basketForms')[0].remains.data).toEqual({ code: 'A1', all: '' })
   be('active')
   expect(globValue.data).toEqual({ code: '', all: '' })
   expect(screen.getByTestId('code')).toHaveDisplayValue('A1')
@@ -689,6 +689,29 @@ test('who leaves the app in the middle of a word goes on with it: the phone keep
   await act(() => screenForm().work.ended())
   expect(globValue.data).toEqual({ code: 'A12', all: 'A12' })
 })
+
+test.each([
+  ['a field', false],
+  ['an open row', true],
+])(
+  'when the phone has ended the app in the middle of a word of %s, scripts hear of that word afterwards',
+  async (_, isRow) => {
+    const script = (path: string) => `[${path}qty].change(){ [${path}total] = [${path}qty] * [price] }`
+    const eventexpressionstring = script('') + script('lines.')
+    const fields = [rowsGroup('lines'), field('lines.qty'), field('lines.total')]
+    await open([field('price'), field('qty'), field('total'), ...fields], { eventexpressionstring })
+    await forms.change('price', '10')
+    if (isRow) {
+      openNewRow(screenForm(), forms.fieldAt('lines'))
+      await showOpenRow()
+    }
+    await type(isRow ? 'lines.0.qty' : 'qty', '50')
+    forms.endApp()
+    await act(() => forms.signIn())
+    const record = () => (isRow ? editedRow(screenForm())!.ref.draft.record : globValue.data)
+    await waitFor(() => expect(record()).toMatchObject({ qty: '50', total: 500 }))
+  },
+)
 
 test('Enter, and text that is typed on a locked box, lead to the next box of a list of rows that can be typed in', async () => {
   const widgetconfig =

@@ -63,7 +63,8 @@ export const useTextField = (item: FieldMeta) => {
     const [record, path] = [place.record(), place.pathOf(item)]
     const stored = readPath(record, path)
     writePath(record, path, readTyped(text, stored) ?? stored)
-    return { record, takeBack: () => void writePath(record, path, stored) }
+    const takeBack = () => void writePath(record, path, stored)
+    return { config: place.config(), field: item, row: place.row?.identity, record, takeBack }
   }
   const { draft, ...typing } = useDraft((text) => {
     const stored = readField(place, item)
