@@ -796,6 +796,20 @@ describe('a server that does not answer holds the form up for ten seconds', () =
     expect(globValue.data).toMatchObject({ price: '90', amount: 1080 })
   })
 
+  test('and a row that is deleted once more meanwhile is taken off the total once', async () => {
+    const script = "[dtl].remove(){ runprocessvalue('PRICE', 'total@qty', 'price'); [total] = [total] - [dtl.qty] }"
+    const rows = [{ qty: '1' }, { qty: '2' }, { qty: '3' }]
+    const fields = [field('total'), rowsGroup('dtl'), field('dtl.qty')]
+    await time.ended(forms.open(fields, { eventexpressionstring: script }, { total: '6', dtl: rows }))
+    forms.server.answers.PRICE = success({ price: '1' })
+    time.slow(() => 15_000)
+    const deletions = [deleteRowsColumn(screenForm(), 1, forms.fieldAt('dtl'))]
+    await time.pass(11_000)
+    deletions.push(deleteRowsColumn(screenForm(), 1, forms.fieldAt('dtl')))
+    await time.ended(Promise.all(deletions))
+    expect([rowsOf(globValue.data.dtl).map(({ qty }) => qty), globValue.data.total]).toEqual([['1', '3'], 4])
+  })
+
   test('and what it adds later to a sum is in it', async () => {
     const changes = await hang(['qty', 'sum'], `[qty].change(){ var p = ${ask}; [sum] = Number([sum]) + Number(p) }`)
     await time.ended(Promise.all(changes))

@@ -1,6 +1,6 @@
 import { askDelete } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
-import { identityOf, isEmpty, isSameRow, markRemoved, readPath } from '@/core/values'
+import { identityOf, isEmpty, isSameRow, markRemoved, type RowIdentity, readPath } from '@/core/values'
 import { findRow, type RowRef, runHandler, UndoPoint } from '@/expressions'
 import { rowsChanged } from '../handlers'
 import { publishData, publishEditedRow } from '../publish'
@@ -12,10 +12,13 @@ import { editedRows } from './layers'
 import { groupNow, refOf, removeRows } from './openGroups'
 import { rowName } from './rowTitle'
 
+/** Rows whose deletion is at work: as long as they are on the screen, they can be pressed again. */
+const leaving = new WeakSet<RowIdentity>()
+
 const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
   const { config } = form
   // By now the row around it may have been given up.
-  if (ref.undoPoint?.isReverted) return
+  if (ref.undoPoint?.isReverted || leaving.has(ref.row)) return
   const { group: path, around } = ref
   const handler = readPath(form.expression, `${path}removefunction`)
   const hasScript = typeof handler === 'function'
@@ -28,7 +31,8 @@ const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
     const before = new Set(rows().map(identityOf))
     if (hasScript) {
       // Until it has ended, the row counts: scripts take what the row has off the total of all rows.
-      const { ended } = await runHandler(config, handler, { ...ref, undoPoint })
+      leaving.add(ref.row)
+      const { ended } = await runHandler(config, handler, { ...ref, undoPoint }).finally(() => leaving.delete(ref.row))
       if (ended === 'closed' || ended === 'failed' || !form.isOpen) undoPoint!.revert()
       if (undoPoint!.isReverted) {
         // What it had written may have been drawn.
