@@ -75,12 +75,11 @@ const nameColumn = (field: FieldMeta, isOwnField: (name: string) => boolean) => 
   return column && !isOwnField(column) ? column : undefined
 }
 
-/** The columns of each row that hold the name of a choice. Under the same name, a row can have something of its own. */
-const columnsWithNames = new WeakMap<RowIdentity, Set<string>>()
-const noteName = (row: Dict, column: string, name: unknown) => {
-  if (isEmpty(name) || row[column] !== name) return
+/** What each row had chosen when it came, by field. As long as it has that, what stands in the name's column is the row's own. */
+const firstChoices = new WeakMap<RowIdentity, Dict<string>>()
+const noteChoice = (row: Dict, name: string, value: unknown) => {
   const identity = identityOf(row)
-  columnsWithNames.set(identity, (columnsWithNames.get(identity) ?? new Set()).add(column))
+  firstChoices.set(identity, { [name]: String(value), ...firstChoices.get(identity) })
 }
 
 /** Scripts fill rows with what a server gives: there, 0 is a choice if its list has one. */
@@ -98,21 +97,17 @@ export const nameValue = async (
   const path = place.pathOf(field)
   if (isObject(value) && !Array.isArray(value)) {
     // Some commands answer with the chosen row in the place of its id.
-    writeValues(place.record(), {
-      [`${path}combo`]: value,
-      [path]: String(value.id ?? value[lower(field.valuefield)] ?? ''),
-    })
+    const id = String(value.id ?? value[lower(field.valuefield)] ?? '')
+    writeValues(place.record(), { [`${path}combo`]: value, [path]: id })
+    if (place.row) noteChoice(place.record(), path, id)
     return
   }
+  if (place.row) noteChoice(place.record(), path, value)
   const ids = isMulti(field) ? idsIn(value) : [String(value)]
   const kept = readField(place, field, 'combo')
   const named = (isMulti(field) ? asList<ComboValue>(kept) : [kept]).filter((choice) => !isEmpty(choice?.name))
   const held = new Map(named.map((choice) => [String(choice.id), choice]))
-  const column = place.row && nameColumn(field, isOwnField)
-  if (ids.every((id) => held.has(id))) {
-    if (column) noteName(place.record(), column, named[0]?.name)
-    return
-  }
+  if (ids.every((id) => held.has(id))) return
   const choices = await Promise.all(
     ids.map(async (id, at) => {
       const row = held.has(id) || at >= mostAsked ? undefined : await find(place, field, id)
@@ -127,9 +122,8 @@ export const nameValue = async (
   }
   const chosen = { [`${path}combo`]: isMulti(field) ? choices : choices[0] }
   writeValues(place.record(), value === 0 ? { [path]: '0', ...chosen } : chosen)
-  if (!column) return
-  place.record()[column] ??= choices[0].name
-  noteName(place.record(), column, choices[0].name)
+  const column = place.row && nameColumn(field, isOwnField)
+  if (column) place.record()[column] ??= choices[0].name
 }
 
 /** The default of a lookup field stands for a row, and counts only when its list offers that. */
@@ -190,7 +184,7 @@ const nameColumns = formSlot(({ attrLink, comboFields }) => {
   return asList<FieldMeta>(comboFields).flatMap((field) => {
     const group = groupOfField(field)
     const column = group && nameColumn(field, (name) => paths.has(`${group}.${name}`))
-    return column ? { path: `${group}.${column}`, column, choice: `${fieldName(field)}combo` } : []
+    return column ? { path: `${group}.${column}`, column, name: fieldName(field) } : []
   })
 })
 
@@ -204,18 +198,22 @@ export const namesShownIn = (config: ScreenConfig, data: Dict) => {
 
 /** Such names go with rows that are sent whole. By then these can have chosen something else. */
 export const renewNames = (config: ScreenConfig, data: Dict) => {
-  const names = new Map<Dict, Dict<string[]>>()
-  for (const { path, column, choice } of nameColumns.of(config)) {
+  const found = new Map<Dict, Dict<{ names: string[]; isNews: boolean }>>()
+  for (const { path, column, name } of nameColumns.of(config)) {
     for (const row of recordsOf(config, path, data)) {
-      if (!columnsWithNames.get(identityOf(row))?.has(column) || row[choice] === undefined) continue
-      const ofRow = names.get(row) ?? {}
-      names.set(row, ofRow)
-      ofRow[column] = [...(ofRow[column] ?? []), [row[choice]].flat()[0]?.name ?? '']
+      const choice = row[`${name}combo`]
+      if (row[column] === undefined || choice === undefined) continue
+      const ofRow = found.get(row) ?? {}
+      found.set(row, ofRow)
+      const { names = [], isNews = false } = ofRow[column] ?? {}
+      const isOther = firstChoices.get(identityOf(row))?.[name] !== String(row[name])
+      ofRow[column] = { names: [...names, [choice].flat()[0]?.name ?? ''], isNews: isNews || isOther }
     }
   }
   // Several choices of a row can have their names under the same column: it shows one of them.
-  for (const [row, ofRow] of names) {
-    for (const [column, now] of Object.entries(ofRow)) if (!now.includes(row[column])) row[column] = now[0]
+  for (const [row, ofRow] of found) {
+    for (const [column, { names, isNews }] of Object.entries(ofRow))
+      if (isNews && !names.includes(row[column])) row[column] = names[0]
   }
 }
 
