@@ -62,9 +62,10 @@ const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
   if (status === 'success' && isBlank(result)) return {}
   if (status === 'success' && holdsRecords(result)) return firstRecord(result)
   if (status === 'success') CustomAlert.show({ type: 'alert', messageTitle: 'error', message: 'answerUnreadable' })
+  // A server that fails says the same. Asked once more, it means it.
+  else if (target.isOptional && form.isUnread) return {}
   else {
     showServerError(response)
-    if (target.isOptional) return {}
     // It may be gone: the list below looks again, and keeps its ticks.
     if (isCurrentTicket(ticket)) void sessionOf(navigator.screenBelow()?.mainConfig)?.refresh(false, true)
   }

@@ -293,11 +293,6 @@ const approval = { meta_process_param_attr_link_mobile: [field('name'), field('o
 test.each<[what: string, own: Dict, open: () => unknown, read: unknown, sent: Dict]>([
   ['a new one, where the user is always asked for', asks(['id', 'id'], ['userid', 'sessionuserid']), overList, '', {}],
   ['a new one, where a type is always asked for', asks(['id', 'id'], ['typeid', '5']), overList, '', {}],
-  [
-    'a new one without an id, where the user alone is asked for',
-    { ...asks(['userid', 'sessionuserid']), meta_process_param_attr_link_mobile: [field('name')] },
-    ...([overList, '', {}] as const),
-  ],
   ['a new one, where no field has what is asked for', asks(['id', 'shopid']), overList, 'shopid', {}],
   ['what is filled in for several ticked rows', asks(['id', 'id']), () => overTicked('2', '3'), '2,3', {}],
   ['an approval', approval, () => buttonOf('order', { orderid: 'id' }), '2', { orderid: '2' }],

@@ -122,9 +122,12 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
   await allAnswered(form)
   if (!form.isOpen) return false
   if (form.isUnread) {
+    const { isOptional } = form.target
     await refreshForm(config)
-    refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
-    return false
+    if (form.isUnread || !isOptional || isReadable(form)) {
+      refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
+      return false
+    }
   }
   if (lacksIds(form) && isReadable(form) && !(await refreshForm(config))) {
     if (form.isOpen) refuse('recordNotRead')
