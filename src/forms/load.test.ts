@@ -292,15 +292,33 @@ describe('the command that reads the record', () => {
     ['an order that follows another one', 'sourceid', 'id', 'id', 'insert', '5'],
     ['the order itself', 'filterid', 'id', 'filterid', 'update', '5'],
     ['nobody else, such as its customer', 'id', 'customerid', 'id', 'update', ''],
+    ['nobody else, such as its bill, which is asked for by it', 'orderid', 'id', 'orderid', 'update', ''],
+    ['nobody else, whatever its customer is asked for by', 'customerid', 'customerid', 'customerid', '', ''],
   ])('leaves the branch of the row to %s', async (_, trgparam, srcparam, parampath, actiontype, branch) => {
     forms.server.answers.GET_004 = success({ id: '3', a: 'server' })
     const question = get({ fieldpath: trgparam, parampath })
     const more = { actiontype, getdataprocesscode: 'GET_004', meta_process_default_get: question }
     const row: Dict = { id: '2', customerid: '3', branch: '5' }
     const stateCriteria = { [trgparam]: equals(row[srcparam]) }
-    const fields = [field('a'), field('branch', { isshow: '0' })]
+    const fields = [field('id'), field('orderid'), field('a'), field('branch', { isshow: '0' })]
     await forms.open(fields, more, { ...row, stateCriteria }, { trgparam, srcparam })
     expect(screenForm().data).toMatchObject({ a: 'server', branch })
+  })
+
+  test.each([
+    ['customerid', 'customerid'],
+    ['orderid', 'id'],
+  ])('gives nothing yet for %s: a new record does not take the id of the row', async (trgparam, srcparam) => {
+    forms.server.answers.GET_004 = success(null)
+    const question = get({ fieldpath: trgparam, parampath: trgparam })
+    const more = { actiontype: '', getdataprocesscode: 'GET_004', meta_process_default_get: question }
+    await forms.open(
+      [field('id'), field('a')],
+      more,
+      { id: '2', customerid: '3', orderid: '2' },
+      { trgparam, srcparam },
+    )
+    expect(screenForm().data.id).toBe('')
   })
 
   test('can be answered with a list of that one', async () => {

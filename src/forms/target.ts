@@ -54,11 +54,11 @@ const sourcesOf = (item: MenuItem): Map<string, string> => {
 const isOfRow = ({ linkmetadataid, actionmetadataidws, wfmstatusid }: MenuItem) =>
   ![linkmetadataid, actionmetadataidws, wfmstatusid].every(isBlank)
 
-/** The values with which a form begins. The next record of a series has only those that were named: the others are about one row. */
+/** The values with which a form begins. After a correction the next record has only those that were named: the others are about that row. */
 export const givenTo = (item: MenuItem, json?: Dict | null): Dict => {
   const given = { ...linkedRow(json), ...workspaceValues(item, json, item.actionmetadataid) }
   // Without an id it is no row: a list has given what its workspace names.
-  if (!item.isNextRecord || !isOfRow(item) || given.id === undefined) return given
+  if (!item.followsCorrection || !isOfRow(item) || given.id === undefined) return given
   const names = [...sourcesOf(item).keys(), ...Object.keys(json?.stateCriteria ?? {})]
   return handedOver(
     {},
@@ -117,11 +117,14 @@ const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: 
   if (asked && sources.has(asked)) return { id: data[asked], isOther: sources.get(asked) !== 'id' }
   // A form that has no place for an id of its own is about the row's record: an approval, which shows the order. So is one that
   // makes no new records, unless it asks for its own by something else.
-  const belongs = () => [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
-  const addsNone = ['update', 'view'].includes(actiontype)
+  const isAboutRow = [...sources.values()].includes('id')
+  const belongs =
+    hasField(config, 'id') && [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
+  const mayAdd = !['update', 'view'].includes(actiontype)
   const asksOtherwise = !!getDataProcessCode && !asked
-  const hasOwn = (!addsNone || asksOtherwise) && hasField(config, 'id') && belongs()
-  return { id: hasOwn ? undefined : data.id }
+  const isOther = belongs ? mayAdd || asksOtherwise : asksOtherwise && !isAboutRow
+  // Where the server has none yet, a new one must not take the row's id.
+  return { id: isOther || (mayAdd && asksOtherwise) ? undefined : data.id, isOther }
 }
 
 /** The record that a form is opened for. The form begins with its id, and with no other. */
@@ -183,24 +186,24 @@ export const takeAnswer = (form: FormSession, data: Dict, isNothing: boolean) =>
   }
   const key = keyOf(config)
   if (isEmpty(data[key]) && !isEmpty(target.id)) data[key] = target.id
-  // What an update form gets is a stored record, also where the server does not tell its id.
-  const isKnown = !isNothing && (target.is === 'stored' || config.actiontype === 'update')
+  const isKnown = !isNothing && target.is === 'stored'
   form.target = isKnown ? { is: 'stored', id: data[key] } : targetOf(data[key])
 }
 
 /** What the next record of a series is opened with: as the one before, but for what is about that one. */
-export const nextOpening = ({ config, opening, target }: FormSession): FormOpening => {
+export const nextOpening = ({ config, opening, target, hasCreated }: FormSession): FormOpening => {
   const { trgrecordid, ...entry } = config.checkListParams ?? {}
   const { setrowwfmstatus, workFlowBtns, ...json } = opening?.json ?? {}
-  // A record that the form has found by itself, such as that of its user, it finds again.
-  const isFound =
-    target.is === 'stored' && [givenTo(opening?.item ?? {}, json), opening?.criteriaDefault].every(isBlank)
+  // An update form that has found its record by itself, such as that of its user, finds it again.
+  const isGiven = ![givenTo(opening?.item ?? {}, json), opening?.criteriaDefault].every(isBlank)
+  const isFound = config.actiontype === 'update' && target.is === 'stored' && !isGiven
   const item = {
     ...opening?.item,
     actionmetadataid: config.metadataid,
     mainmetadataid: config.mainmetadataid,
     checkListParams: isBlank(entry) ? undefined : entry,
     isNextRecord: !isFound,
+    followsCorrection: opening?.item.followsCorrection || !hasCreated,
   }
   // A pattern from which it was filled is asked for again.
   const isFilled = config.actiontype === 'insert' && !!config.getDataProcessCode

@@ -144,12 +144,12 @@ const meant = (tables: Tables, { from, give, around, form: { kind, way, isPlain 
     Object.fromEntries(['name', ...refs(kind)].map((name) => [name, record[name] ?? '']))
   if (way === 'belonging') {
     const found = table.find((record) => record[`${from}id`] === row!.id)
-    const said = Object.entries(found ?? {}).filter(([, value]) => value)
-    return { record: found, values: shown({ ...given, ...Object.fromEntries(said) }), next: shown(named) }
+    return { record: found, values: shown(found ?? given), next: shown(found ? named : given) }
   }
   const found = given.id ? table.find(({ id }) => id === given.id) : undefined
   const values = shown(isPlain ? given : (found ?? given))
-  return { record: way === 'change' ? found : undefined, values, next: way === 'copy' ? values : shown(named) }
+  const record = way === 'change' ? found : undefined
+  return { record, values, next: way === 'copy' ? values : shown(record ? named : given) }
 }
 
 const list = (from: Kind, links: Link[]) =>

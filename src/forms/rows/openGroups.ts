@@ -79,11 +79,16 @@ export const unmarkCopies = (form: FormSession) => {
 }
 
 /**
- * The server has the row, also when it has not told its id yet. A new record has none there: the rows that it was filled with
- * belong to another.
+ * A new record has no rows there: those that it was filled with belong to another. What an update form is filled with is a stored
+ * one, also where the server does not tell its id.
  */
+const hasStoredRows = ({ isNew, target, config }: FormSession) =>
+  !isNew || (target.is === 'unknown' && config.actiontype === 'update')
+
+/** The server has the row, also when it has not told its id yet. */
 const isKnown = (form: FormSession, path: string, row: DetailRow, others: DetailRow[]) =>
-  !form.isNew && ((row.rowstatemobile === 'true' && !isCopy(form, path, row, others)) || !!identityOf(row).saved)
+  hasStoredRows(form) &&
+  ((row.rowstatemobile === 'true' && !isCopy(form, path, row, others)) || !!identityOf(row).saved)
 
 /** Takes rows out of their group. Of those that the server knows it is told with the next save. */
 export const removeRows = (
@@ -122,7 +127,7 @@ export const removedRows = ({ config, data, now }: FormSession): DetailRow[] => 
 
 /** Without an id there is none to take out, nor is there in a record that has become a new one. */
 const toTell = <Row extends Dict>(form: FormSession, rows: readonly Row[]): Row[] =>
-  form.isNew ? [] : rows.filter((row) => row.rowstatemobile)
+  hasStoredRows(form) ? rows.filter((row) => row.rowstatemobile) : []
 
 /** The record for the save, with the removed rows of rows behind the others of their groups. */
 export const withRemovedParts = (form: FormSession): Dict => {

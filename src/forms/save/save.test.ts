@@ -269,12 +269,13 @@ test.each([
 test('a row of a row is sent with the name of what it has chosen last, or with that which it has itself', async () => {
   const fields = [rowsGroup('dtl'), rowsGroup('dtl.sub'), lookup('dtl.sub.item')]
   const stored = { item: '1', name: 'A', itemcombo: { id: '1', name: 'A' } }
-  const parts = [{ item: '1' }, stored, { item: '2' }, { item: '2', name: 'own' }]
+  const whole = { item: { id: '1', name: 'A' }, name: 'A' }
+  const parts = [{ item: '1' }, stored, whole, { item: '2' }, { item: '2', name: 'own' }]
   await forms.open(fields, {}, { dtl: [{ id: '1', sub: { ...parts } }] })
   const [dtl, sub] = ['dtl', 'dtl.sub'].map(forms.fieldAt)
   openRow(screenForm(), dtl, 0)
   const item = forms.fieldAt('dtl.sub.item')
-  for (const at of [0, 1]) {
+  for (const at of [0, 1, 2]) {
     const place = rowPlace(screenForm(), sub, rowsOf(groupNow(screenForm(), sub))[at])
     await place.commit(item, chosenValues(place, item, [{ id: '3', name: 'C' }]))
   }
@@ -282,6 +283,7 @@ test('a row of a row is sent with the name of what it has chosen last, or with t
   await saveButton(screenForm())
   const sent = Object.values<Dict>(saved()[0][1].dtl[0].sub)
   expect(sent.map(({ item, name }) => [item, name])).toEqual([
+    ['3', 'C'],
     ['3', 'C'],
     ['3', 'C'],
     ['2', 'B'],
@@ -343,16 +345,20 @@ test('a record that could not be read is not saved before it is there', async ()
   expect(saved()[0][1]).toEqual({ a: 'typed', b: 'kept', dtl: { 0: { q: '1' }, 1: { q: '2' } } })
 })
 
-test.each<[string, Dict | (() => undefined), Dict[]]>([
-  ['is saved without them when the server has none', refusal('Байхгүй'), [{ reason: 'typed' }]],
-  ['waits for them while the server cannot be reached', () => undefined, []],
-])('a request that begins with the data of its user %s', async (_, answer, expected) => {
-  forms.server.answers.GET_004 = answer
+const none = refusal('Байхгүй')
+test.each<[string, Dict | (() => undefined), Dict | (() => undefined), Dict[]]>([
+  ['is saved without them when the server has none', none, none, [{ reason: 'typed' }]],
+  ['waits for them while the server cannot be reached', () => undefined, () => undefined, []],
+  ['waits for them where the server had only failed', none, success({ post: '5' }), [{ reason: 'typed', post: '5' }]],
+])('a request that begins with the data of its user %s', async (_, first, later, expected) => {
+  forms.server.answers.GET_004 = first
   const question = { 0: { code: 'GET_004', fieldpath: 'sessionuserid', parampath: 'userid' } }
   const more = { actiontype: '', getdataprocesscode: 'GET_004', meta_process_default_get: question }
   await forms.open([field('reason'), field('post', { isshow: '0' })], more)
   await forms.change('reason', 'typed')
-  await saveButton(screenForm())
+  forms.server.answers.GET_004 = later
+  await saveForm(screenForm())
+  if (!saved().length) await saveForm(screenForm())
   expect(saved().map(([, input]) => input)).toEqual(expected)
 })
 
@@ -631,6 +637,26 @@ test.each<[by: string, item: MenuItem, json: Dict]>([
     }
   },
 )
+
+test('the records of a series that began with a row begin with it each time', async () => {
+  const more = { actiontype: 'insert', runmode: 'saveadd', metadataid: '1' }
+  await forms.open([field('customerid'), field('sum')], more, { id: '2', customerid: '3' }, { linkmetadataid: '1' })
+  for (const sum of ['1', '2', '3']) {
+    await forms.change('sum', sum)
+    await saveButton(screenForm())
+  }
+  expect(saved().map(([, input]) => input)).toEqual(['1', '2', '3'].map((sum) => ({ customerid: '3', sum })))
+})
+
+test('an update form that the server fills for a new record asks before it makes that once more', async () => {
+  forms.server.answers.GET_004 = success({ a: '1' })
+  const question = { 0: { code: 'GET_004', fieldpath: 'id', parampath: 'id' } }
+  const more = { actiontype: 'update', getdataprocesscode: 'GET_004', meta_process_default_get: question }
+  await forms.open([field('id'), field('a')], more)
+  await saveForm(screenForm())
+  await saveButton(screenForm())
+  expect([saved().length, forms.told()[0]?.[1]]).toEqual([1, 'savedAlready'])
+})
 
 test('a form for the record of its user goes on with that one', async () => {
   forms.server.answers.GET_004 = success({ id: '5', a: 'old' })
