@@ -78,6 +78,38 @@ describe('when the phone has ended the app', () => {
     expect(globValue.data).toEqual({ customer: '7', code: 'B' })
   })
 
+  test('no default of its scripts takes the place of what was typed, and they know what they had noted', async () => {
+    await forms.open([field('goods'), field('price'), field('rate'), field('sum')], {
+      loadexpressionstring: "changeTrigger('goods')",
+      eventexpressionstring: `
+        [goods].change(){ [price] = '10' }
+        [rate].change(){ rate = [rate] }
+        [price].change(){ [sum] = [price] * rate }`,
+    })
+    await screenForm().work.ended()
+    await forms.change('rate', '3')
+    await forms.change('price', '12')
+    await restart()
+    await screenForm().work.ended()
+    expect(globValue.data.price).toBe('12')
+    await forms.change('price', '20')
+    expect(globValue.data.sum).toBe(60)
+  })
+
+  test('a total has the row that was taken over, also where the server was still asked for it', async () => {
+    const loadexpressionstring = "runprocessvalue('FIND', '1@code', 'id'); [total] = sum([dtl.qty])"
+    forms.server.answers.FIND = success({ id: '1' })
+    await forms.open([field('total'), rowsGroup('dtl'), field('dtl.qty')], { loadexpressionstring })
+    openNewRow(screenForm(), forms.fieldAt('dtl'))
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.qty'), { qty: '3' })
+    forms.server.answers.FIND = () => new Promise(() => {})
+    void addRow(screenForm())
+    await until(() => rowsOf(globValue.data.dtl).length)
+    forms.server.answers.FIND = success({ id: '1' })
+    await restart()
+    await until(() => Number(globValue.data.total) === 3)
+  })
+
   test('scripts have the row again that was pressed below its form, and are done with what they were at work with', async () => {
     globValue.selectDataViewItemValue = { code: 'K' }
     await open(() => ({ id: '9' }), [field('a'), field('b'), rowsGroup('dtl'), field('dtl.qty'), field('dtl.sum')], {
@@ -202,6 +234,25 @@ describe('when the phone has ended the app', () => {
       ['p2', undefined, undefined],
       ['', '3', undefined],
       ['p1', undefined, 'removed'],
+    ])
+  })
+
+  test('what was taken out of a part of an open row is gone', async () => {
+    const fields = ['dtl', 'dtl.parts', 'dtl.parts.subs'].flatMap((group) => [rowsGroup(group), field(`${group}.n`)])
+    const parts = [{ id: 'p1', subs: [{ id: 's1' }, { id: 's2' }] }]
+    await open(() => ({ id: '9', dtl: [{ id: 'k1', parts }] }), fields)
+    openRow(screenForm(), forms.fieldAt('dtl'), 0)
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.n'), { n: '1' })
+    openRow(screenForm(), forms.fieldAt('dtl.parts'), 0)
+    await deleteRowsColumn(screenForm(), 0, forms.fieldAt('dtl.parts.subs'))
+    await addRow(screenForm())
+    await restart()
+    await addRow(screenForm())
+    await saveButton(screenForm())
+    const [part] = rowsOf(rowsOf(saved()[0].dtl)[0].parts)
+    expect(rowsOf(part.subs).map(({ id, rowstate }) => [id, rowstate])).toEqual([
+      ['s2', undefined],
+      ['s1', 'removed'],
     ])
   })
 

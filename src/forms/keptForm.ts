@@ -136,9 +136,7 @@ let isOnDevice = false
 const onlyRemains = (each: WaitingForm | KeptForm, typed?: Tried): WaitingForm => {
   if (!('form' in each)) return each
   const { id, opening, place, form, values, work } = each
-  const changes = work.flatMap(({ change }) => change ?? [])
-  if (typed && formOf(typed.config) === form) changes.push(typed)
-  const remains = remainsOf(form, values, changes)
+  const remains = remainsOf(form, values, typed && formOf(typed.config) === form ? [...work, { change: typed }] : work)
   return { id, place, opening: { ...opening, item: itemAlone(opening.item, values) }, remains }
 }
 

@@ -14,10 +14,11 @@ import {
   removedFrom,
   setRemoved,
 } from '@/core/values'
-import { findIndex, followRowState } from '@/expressions'
+import { findIndex, followRowState, isRefilled, variablesOf } from '@/expressions'
 import { ChangeEventInput } from './change'
 import { commentsOf } from './comments/comments'
 import { filesGroup } from './files/attachments'
+import { rowsChanged } from './handlers'
 import { showKpi } from './kpi/functions'
 import { noteFollowed } from './lookups/strayChoices'
 import { publishEditedRow } from './publish'
@@ -27,7 +28,7 @@ import { editedRow, editedRows, isTyped } from './rows/layers'
 import { refOf } from './rows/openGroups'
 import { countedIn } from './rows/pickList'
 import { openNewRow, openRow } from './rows/rowEditor'
-import type { Changed } from './running'
+import type { Changed, Work } from './running'
 import type { FormSession } from './session'
 import type { FormTarget } from './target'
 
@@ -39,12 +40,16 @@ export interface Remains {
   /** What the user has changed, and what scripts have made of that. */
   data: Dict
   expression?: ExpressionState
+  /** Those of its scripts. Functions, and what can hold some, are there again once the form is loaded. */
+  variables: Dict
   /** What a save tells the server of besides: files, and rows that are gone. */
   more: Dict
   /** The rows in the row editor, each within the one before it. */
   edited: { group: string; at: number; record: Dict }[]
   /** Fields of which scripts have not heard to the end, by the place of their rows among all; the form's own have none. */
   unheard: { path: string; at: number }[]
+  /** Rows have come or gone, and the load text was still working out what follows from that. */
+  isAddingUp: boolean
   /** Goods that leave the basket when the form is saved. */
   basket: { order?: { path: string; agreed: [string, string][] }; counted: string[] }
   /** What JSON has no place for in a row: what a save has sent of it, and the rows within it that are gone. */
@@ -56,6 +61,7 @@ type Rows = Pick<Remains, 'data' | 'more' | 'edited'>
 const rowsIn = ({ config }: FormSession, { data, more, edited }: Rows): Dict[] => [
   ...partsOf(config, undefined, data),
   ...asList<Dict>(more.deleteRowsArray),
+  ...edited.flatMap(({ group, record }) => partsOf(config, rowGroupAt(config, group), record)),
   ...edited.map(({ record }) => record),
 ]
 
@@ -67,8 +73,23 @@ const asksForPassword = ({ config }: FormSession) =>
 /** Its rows are filled in on forms of their own, and wait in a basket that another app does not know. */
 const hasRowForms = ({ config }: FormSession) => config.basketAddRows || !!checkRowsRelationCrud(config)
 
-/** `values`: those of the form's screen; `changes`: what scripts are still at work with, or have not heard of yet. */
-export const remainsOf = (form: FormSession, values: Dict, changes: Changed[]): Remains | undefined => {
+/**
+ * Of the changes that scripts are still at work with, those that they can hear of again. A code that is still in its box can be the
+ * half of one, or one of several: the user sees it there.
+ */
+const unheardOf = ({ config }: FormSession, changes: Changed[], rows: Dict[]) =>
+  changes.flatMap(({ field, row }) => {
+    const at = rows.findLastIndex((each) => isSameRow(identityOf(each), row))
+    return (row && at < 0) || isRefilled(config, String(field.parampath)) ? [] : [{ path: fieldPath(field), at }]
+  })
+
+const variablesNow = ({ config }: FormSession): Dict =>
+  Object.fromEntries(
+    Object.entries(variablesOf(config)).filter(([, value]) => !['function', 'object'].includes(typeof value)),
+  )
+
+/** `values`: those of the form's screen; `work`: what is at work in it, or begins when the user has ended a word. */
+export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'change'>[]): Remains | undefined => {
   if (asksForPassword(form) || hasRowForms(form)) return undefined
   const { target, hasCreated, isInDoubt, isBeingSaved, config, upToDate } = form
   const { data = {}, expression, deleteRowsArray, checkAnswerArray, isUseBasket, basketOrder } = values
@@ -92,10 +113,7 @@ export const remainsOf = (form: FormSession, values: Dict, changes: Changed[]): 
     const [{ saved }, removed] = [identityOf(row), removedFrom(row)]
     return saved || removed.length ? [{ at, saved, removed }] : []
   })
-  const unheard = changes.flatMap(({ field, row }) => {
-    const at = all.findLastIndex((each) => isSameRow(identityOf(each), row))
-    return row && at < 0 ? [] : [{ path: fieldPath(field), at }]
-  })
+  const changes = work.flatMap(({ change }) => change ?? [])
   const order = basketOrder && { ...basketOrder, agreed: [...basketOrder.agreed] }
   const basket = { order, counted: [...countedIn(form)] }
   const { draft, answered } = commentsOf(form).now()
@@ -105,9 +123,11 @@ export const remainsOf = (form: FormSession, values: Dict, changes: Changed[]): 
     hasCreated,
     isInDoubt: isInDoubt || isBeingSaved,
     expression,
+    variables: variablesNow(form),
     ...rows,
     marks,
-    unheard,
+    unheard: unheardOf(form, changes, all),
+    isAddingUp: changes.length < work.length,
     basket,
     comment,
   }
@@ -150,19 +170,23 @@ const openAgain = (form: FormSession, { edited, expression }: Remains) => {
   publishEditedRow(form)
 }
 
-const hearAgain = (form: FormSession, { unheard, edited }: Remains, rows: Dict[]) => {
+const hearAgain = (form: FormSession, { unheard, edited, isAddingUp }: Remains, rows: Dict[]) => {
   for (const { path, at } of unheard) {
     const field = asList<FieldMeta>(form.config.attrLink).find((each) => fieldPath(each) === path)
     const group = rowGroupAt(form.config, groupOver(form.config, path))
-    const open = editedRows(form)[at - rows.length + edited.length]
+    const open = editedRows(form)[edited.findIndex(({ record }) => record === rows[at])]
     if (field) void ChangeEventInput(form, field, open?.ref ?? (group && refOf(form, group, rows[at])))
   }
+  if (isAddingUp) void form.inTurn(() => rowsChanged(form))
 }
 
 /** Fills a form that was loaded anew. Values of one record must not get into another. */
 export const fillAgain = async (form: FormSession, load: { data: Dict; expression?: Dict }, remains: Remains) => {
-  const { target, hasCreated, isInDoubt, data, expression, more, marks, basket, comment } = remains
+  const { target, hasCreated, isInDoubt, data, expression, variables, more, marks, basket, comment } = remains
   if (!isSame(form.target, target)) return
+  // Changes that the load text has called for can fill in defaults.
+  await form.work.ended()
+  Object.assign(variablesOf(form.config), variables)
   Object.assign(load.data, data)
   tidyRows(form.config, load.data)
   const rows = rowsIn(form, remains)

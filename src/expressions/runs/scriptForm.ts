@@ -12,6 +12,7 @@ const budget = formSlot(() => new Budget())
 
 /** The form keeps those of the session in which it was opened: who comes back to it after a lost one goes on with them. */
 const globals = formSlot(() => scriptGlobals())
+export const variablesOf = globals.of
 
 /** Ends what still waits when its user has gone: it would go on with the rights of the next one. */
 class SessionClock extends Clock {

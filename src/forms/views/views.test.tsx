@@ -713,6 +713,21 @@ test.each([
   },
 )
 
+test.each([
+  ['half a code is still in its box', "[all] = [all] + [code]; [code] = ''", 'A1', { code: 'A1', all: '' }],
+  ['a text that is as it was counts once', '[all] = [all] + [code]', '5', { code: '5', all: '5' }],
+])('when the phone has ended the app, %s', async (_, script, text, expected) => {
+  await open([field('code'), field('all')], { eventexpressionstring: `[code].change(){ ${script} }` })
+  if (text === '5') await forms.change('code', text)
+  await type('code', `${text}6`)
+  await fireEvent.changeText(screen.getByTestId('code'), text)
+  forms.endApp()
+  await act(() => forms.signIn())
+  await act(() => new Promise((done) => setTimeout(done, 10)))
+  await act(() => screenForm().work.ended())
+  expect(globValue.data).toEqual(expected)
+})
+
 test('Enter, and text that is typed on a locked box, lead to the next box of a list of rows that can be typed in', async () => {
   const widgetconfig =
     "{type: 'list', showFields: [{position: '1', datatype: 'input'}, {position: '2', datatype: 'input'}]}"

@@ -62,7 +62,9 @@ export const useTextField = (item: FieldMeta) => {
   const put = (text: string) => {
     const [record, path] = [place.record(), place.pathOf(item)]
     const stored = readPath(record, path)
-    writePath(record, path, readTyped(text, stored) ?? stored)
+    const read = readTyped(text, stored)
+    if (read === undefined || read === String(stored ?? '')) return undefined
+    writePath(record, path, read)
     const takeBack = () => void writePath(record, path, stored)
     return { config: place.config(), field: item, row: place.row?.identity, record, takeBack }
   }
