@@ -102,11 +102,13 @@ describe('when the phone has ended the app', () => {
     await forms.open([field('total'), rowsGroup('dtl'), field('dtl.qty')], { loadexpressionstring })
     openNewRow(screenForm(), forms.fieldAt('dtl'))
     await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.qty'), { qty: '3' })
-    forms.server.answers.FIND = () => new Promise(() => {})
+    let answer = () => {}
+    forms.server.answers.FIND = () => new Promise((done) => (answer = () => done(success({ id: '1' }))))
     void addRow(screenForm())
     await until(() => rowsOf(globValue.data.dtl).length)
     forms.server.answers.FIND = success({ id: '1' })
     await restart()
+    answer()
     await until(() => Number(globValue.data.total) === 3)
   })
 
@@ -118,7 +120,8 @@ describe('when the phone has ended the app', () => {
         [a].change(){ runprocessvalue('FIND', '1@code', 'id'); [b] = [b] + [a] }
         [dtl.qty].change(){ runprocessvalue('FIND', '1@code', 'id'); [dtl.sum] = [dtl.qty] * 10 }`,
     })
-    forms.server.answers.FIND = () => new Promise(() => {})
+    let answer = () => {}
+    forms.server.answers.FIND = () => new Promise((done) => (answer = () => done(success({ id: '1' }))))
     await formPlace(screenForm()).commit(forms.fieldAt('dtl'), { dtl: { 0: { qty: '1' }, 1: { qty: '2' } } })
     void forms.change('a', 'A')
     const dtl = forms.fieldAt('dtl')
@@ -126,6 +129,7 @@ describe('when the phone has ended the app', () => {
     await until(() => forms.server.commands().includes('FIND'))
     forms.server.answers.FIND = success({ id: '1' })
     await restart()
+    answer()
     await until(() => rowsOf(globValue.data.dtl)[1].sum)
     expect(globValue.data).toMatchObject({ a: 'A', b: 'KA', dtl: { 0: { qty: '1' }, 1: { qty: '3', sum: 30 } } })
   })

@@ -289,13 +289,14 @@ describe('the command that reads the record', () => {
   })
 
   test.each([
-    ['an order that follows another one', 'sourceid', 'id', 'id', 'insert', '5'],
-    ['the order itself', 'filterid', 'id', 'filterid', 'update', '5'],
-    ['nobody else, such as its customer', 'id', 'customerid', 'id', 'update', ''],
-    ['nobody else, such as its bill, which is asked for by it', 'orderid', 'id', 'orderid', 'update', ''],
-    ['nobody else, whatever its customer is asked for by', 'customerid', 'customerid', 'customerid', '', ''],
-  ])('leaves the branch of the row to %s', async (_, trgparam, srcparam, parampath, actiontype, branch) => {
-    forms.server.answers.GET_004 = success({ id: '3', a: 'server' })
+    ['an order that follows another one', '3', 'sourceid', 'id', 'id', 'insert', '5'],
+    ['the order itself', '2', 'filterid', 'id', 'filterid', 'update', '5'],
+    ['nobody else, such as a bill that is found by it', '3', 'filterid', 'id', 'filterid', 'update', ''],
+    ['nobody else, such as a bill that names it', '2', 'orderid', 'id', 'orderid', 'update', ''],
+    ['nobody else, such as its customer', '3', 'id', 'customerid', 'id', 'update', ''],
+    ['nobody else, whatever its customer is asked for by', '3', 'customerid', 'customerid', 'customerid', '', ''],
+  ])('leaves the branch of the row to %s', async (_, id, trgparam, srcparam, parampath, actiontype, branch) => {
+    forms.server.answers.GET_004 = success({ id, a: 'server' })
     const question = get({ fieldpath: trgparam, parampath })
     const more = { actiontype, getdataprocesscode: 'GET_004', meta_process_default_get: question }
     const row: Dict = { id: '2', customerid: '3', branch: '5' }

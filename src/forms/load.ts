@@ -76,7 +76,7 @@ export const readRecord = async (config: ProcessConfig): Promise<Dict | undefine
   const form = formOf(config)
   const answer = await askRecord(form)
   if (!answer) return undefined
-  if (!isBlank(answer)) forgetRow(form)
+  if (!isBlank(answer)) forgetRow(form, answer)
   const record = completed(config.data, answer)
   takeAnswer(form, record, isBlank(answer))
   noteGiven(form, record)

@@ -2,7 +2,7 @@ import { fieldPath } from '@/controls/field'
 import type { Dict, MenuItem, ScreenConfig } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, lower, oneOrMore, readPath } from '@/core/values'
 import { handedOver, linkedRow, workspaceMappings, workspaceValues } from '@/dataview/criteria'
-import { nameIn } from './config/getDataCriteria'
+import { nameIn, selected } from './config/getDataCriteria'
 import type { FormSession } from './session'
 import type { FormOpening, ProcessConfig } from './types'
 
@@ -19,6 +19,8 @@ export interface FormTarget {
   id?: unknown
   /** Fields that show what the row has from which the form was opened, and which is of another kind. */
   notOwn?: string[]
+  /** The row's id. They are its own after all when the server tells this one. */
+  rowId?: unknown
   /** What is read can only fill in a new record. When the server refuses it, there is nothing to fill in. */
   isOptional?: boolean
 }
@@ -99,7 +101,8 @@ const namedBy = (config: ProcessConfig, question: Map<string, string>): 'given' 
   // The form is for new records, too: the user or a type that is always asked for beside the id names none, and neither does the
   // name of a member, which is asked for where that has no value.
   const sourceOf = (name: string) => question.get(lower(name)) ?? ''
-  const isGiven = (name: string) => !isEmpty(data[lower(name)]) || !isEmpty(data[sourceOf(name)])
+  const isGiven = (name: string) =>
+    selected(data).some((row) => !isEmpty(row[lower(name)]) || !isEmpty(row[sourceOf(name)]))
   if (names.some(isGiven)) return 'given'
   return names.every((name) => said(name).some((value) => value !== sourceOf(name))) && 'always'
 }
@@ -107,7 +110,7 @@ const namedBy = (config: ProcessConfig, question: Map<string, string>): 'given' 
 /**
  * The id that the form was opened with. That of a row counts only as long as the form is for the same kind of record: a bill that
  * opens from an order gets the order's id as "orderid", and has none itself. Where it is asked for by that, the server tells its id.
- * `isOther`: the row names a record of another kind, as an order its customer.
+ * `isOther`: the row names a record of another kind, as an order its customer. `isUnsure`: that shows when the server tells the id.
  */
 const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: Map<string, string>) => {
   const { data, actiontype, getDataProcessCode } = config
@@ -118,13 +121,14 @@ const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: 
   // A form that has no place for an id of its own is about the row's record: an approval, which shows the order. So is one that
   // makes no new records, unless it asks for its own by something else.
   const isAboutRow = [...sources.values()].includes('id')
-  const belongs =
-    hasField(config, 'id') && [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
+  const hasId = hasField(config, 'id')
+  const belongs = hasId && [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
   const mayAdd = !['update', 'view'].includes(actiontype)
   const asksOtherwise = !!getDataProcessCode && !asked
   const isOther = belongs ? mayAdd || asksOtherwise : asksOtherwise && !isAboutRow
+  const isUnsure = hasId && asksOtherwise && !isOther
   // Where the server has none yet, a new one must not take the row's id.
-  return { id: isOther || (mayAdd && asksOtherwise) ? undefined : data.id, isOther }
+  return { id: isOther || (mayAdd && asksOtherwise) ? undefined : data.id, isOther: isOther || isUnsure, isUnsure }
 }
 
 /** The record that a form is opened for. The form begins with its id, and with no other. */
@@ -147,6 +151,7 @@ export const targetFor = (config: ProcessConfig, raw: Dict, { item, json }: Form
   const isOther = given.isOther && (!isNew || !isEmpty(given.id))
   const isRows = (name: string) => name !== 'id' && !sources.has(name) && hasField(config, name)
   const notOwn = isOther ? Object.keys(json ?? {}).filter(isRows) : undefined
+  const rowId = given.isUnsure ? json?.id : undefined
   if (actiontype === 'insert') {
     // It can be filled from the one that it was opened from.
     delete data.id
@@ -162,7 +167,7 @@ export const targetFor = (config: ProcessConfig, raw: Dict, { item, json }: Form
   const isNowhere = item.isNextRecord ? actiontype !== 'insert' || !isAsked : checkListParams && !isAsked
   if (isNowhere) config.getDataProcessCode = undefined
   if (isNew) return { is: 'new', id: made, notOwn }
-  return { ...(isAsked ? { is: 'stored', id } : targetOf(id)), notOwn, isOptional }
+  return { ...(isAsked ? { is: 'stored', id } : targetOf(id)), notOwn, rowId, isOptional }
 }
 
 /** The server should have the record, and is asked for it. */
@@ -170,7 +175,8 @@ export const isReadable = ({ store, target, config }: FormSession): boolean =>
   store ? !!store.read : !!config.getDataProcessCode && target.is === 'stored'
 
 /** Servers leave out what is empty: there, a record must not get what the row of another one has. */
-export const forgetRow = ({ config: { data }, target: { notOwn = [] } }: FormSession) => {
+export const forgetRow = ({ config: { data }, target: { notOwn = [], rowId } }: FormSession, { id }: Dict) => {
+  if (!isEmpty(rowId) && (isEmpty(id) || String(id) === String(rowId))) return
   for (const name of notOwn) {
     data[name] = ''
     delete data[`${name}combo`]
@@ -197,13 +203,15 @@ export const nextOpening = ({ config, opening, target, hasCreated }: FormSession
   // An update form that has found its record by itself, such as that of its user, finds it again.
   const isGiven = ![givenTo(opening?.item ?? {}, json), opening?.criteriaDefault].every(isBlank)
   const isFound = config.actiontype === 'update' && target.is === 'stored' && !isGiven
+  const canCorrect = config.actiontype === 'update' || hasField(config, keyOf(config))
+  const isCorrection = canCorrect && target.is === 'stored' && !hasCreated
   const item = {
     ...opening?.item,
     actionmetadataid: config.metadataid,
     mainmetadataid: config.mainmetadataid,
     checkListParams: isBlank(entry) ? undefined : entry,
     isNextRecord: !isFound,
-    followsCorrection: opening?.item.followsCorrection || !hasCreated,
+    followsCorrection: opening?.item.followsCorrection || isCorrection,
   }
   // A pattern from which it was filled is asked for again.
   const isFilled = config.actiontype === 'insert' && !!config.getDataProcessCode

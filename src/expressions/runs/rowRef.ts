@@ -11,6 +11,8 @@ export interface RowRef {
   row: RowIdentity
   /** The row is in the row editor: until it is taken over, its values are read and written there. */
   draft?: RowDraft
+  /** The row has been deleted: what its script does later, as when the user has answered it, still finds it here. */
+  deleted?: Dict
   /** The row of which this one is a part. */
   around?: RowRef
   /** The part of it that is in the row editor, too. */
@@ -36,13 +38,13 @@ export const findIndex = (
   ref: RowRef,
   rows = groupAround(config, data, ref),
 ): number => {
-  const { group, row, draft, around } = ref
+  const { group, row, draft, deleted, around } = ref
   if (draft?.isNew && !draft.isCommitted) return nextKey(rows)
   const found = placeOfRow(rows, row)
   if (found >= 0) return found
   recogniseGroup(config, group, rows, around?.row)
   const again = placeOfRow(rows, row)
-  return again < 0 && draft && !draft.isCommitted ? nextKey(rows) : again
+  return again < 0 && (deleted || (draft && !draft.isCommitted)) ? nextKey(rows) : again
 }
 
 /** The record of the row by now; nothing when the row is gone. */
@@ -52,7 +54,8 @@ export const findRow = (
   ref: RowRef,
   rows = groupAround(config, data, ref),
 ): Dict | undefined => {
-  const { draft } = ref
+  const { draft, deleted } = ref
+  if (deleted) return deleted
   if (draft && !draft.isCommitted) return draft.record
   const index = findIndex(config, data, ref, rows)
   return index < 0 ? undefined : (rows as Dict)[index]

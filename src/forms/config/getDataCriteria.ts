@@ -11,7 +11,7 @@ const conditions = (records: Dict[], source: unknown): Dict<Criterion> =>
   Object.fromEntries(records.map((record, index) => [index, condition(record, source)]))
 
 /** The rows that the form was opened for, when the record holds several; else the record itself. */
-const selected = (record: Dict): Dict[] => {
+export const selected = (record: Dict): Dict[] => {
   const [first] = Object.keys(record).filter((key) => record[key])
   if (!isRowKey(first ?? '')) return [record]
   return Object.entries(record).flatMap(([key, row]) => (isRowKey(key) && isRecord(row) ? [row] : []))

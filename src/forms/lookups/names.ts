@@ -75,8 +75,11 @@ const nameColumn = (field: FieldMeta, isOwnField: (name: string) => boolean) => 
   return column && !isOwnField(column) ? column : undefined
 }
 
-/** What each row had chosen when it came, by field. As long as it has that, what stands in the name's column is the row's own. */
-const firstChoices = new WeakMap<RowIdentity, Dict<string>>()
+/**
+ * What each row had chosen when it came, by field. As long as it has had nothing else, what stands in the name's column is the
+ * row's own.
+ */
+const firstChoices = new WeakMap<RowIdentity, Dict<string | undefined>>()
 const noteChoice = (row: Dict, name: string, value: unknown) => {
   const identity = identityOf(row)
   firstChoices.set(identity, { [name]: String(value), ...firstChoices.get(identity) })
@@ -93,8 +96,11 @@ export const nameValue = async (
 ): Promise<void> => {
   if (!isLookup(field)) return
   const value = readField(place, field)
-  if (!isChosen(value)) return
   const path = place.pathOf(field)
+  if (!isChosen(value)) {
+    if (place.row) noteChoice(place.record(), path, '')
+    return
+  }
   if (isObject(value) && !Array.isArray(value)) {
     // Some commands answer with the chosen row in the place of its id.
     const id = String(value.id ?? value[lower(field.valuefield)] ?? '')
@@ -206,14 +212,16 @@ export const renewNames = (config: ScreenConfig, data: Dict) => {
       const ofRow = found.get(row) ?? {}
       found.set(row, ofRow)
       const { names = [], isNews = false } = ofRow[column] ?? {}
-      const isOther = firstChoices.get(identityOf(row))?.[name] !== String(row[name])
+      const first = firstChoices.get(identityOf(row))
+      const isOther = first?.[name] !== String(row[name])
+      if (isOther) firstChoices.set(identityOf(row), { ...first, [name]: undefined })
       ofRow[column] = { names: [...names, [choice].flat()[0]?.name ?? ''], isNews: isNews || isOther }
     }
   }
   // Several choices of a row can have their names under the same column: it shows one of them.
   for (const [row, ofRow] of found) {
     for (const [column, { names, isNews }] of Object.entries(ofRow))
-      if (isNews && !names.includes(row[column])) row[column] = names[0]
+      if ((isNews || isEmpty(row[column])) && !names.includes(row[column])) row[column] = names[0]
   }
 }
 

@@ -27,12 +27,13 @@ const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
   const rows = () => rowsOf(groupNow(form, group, around))
   const publish = () => (around?.draft ? publishEditedRow(form) : publishData(form))
   const deleted = findRow(config, form.data, ref)
+  const own: RowRef = { ...ref, undoPoint }
   if (deleted) {
     const before = new Set(rows().map(identityOf))
     if (hasScript) {
       // Until it has ended, the row counts: scripts take what the row has off the total of all rows.
       leaving.add(ref.row)
-      const { ended } = await runHandler(config, handler, { ...ref, undoPoint }).finally(() => leaving.delete(ref.row))
+      const { ended } = await runHandler(config, handler, own).finally(() => leaving.delete(ref.row))
       if (ended === 'closed' || ended === 'failed' || !form.isOpen) undoPoint!.revert()
       if (undoPoint!.isReverted) {
         // What it had written may have been drawn.
@@ -50,6 +51,7 @@ const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
     const copy = reopened && findRow(config, form.data, { ...ref, around: reopened })
     if (copy) removeRows(form, group, [copy], reopened)
     markRemoved(deleted)
+    own.deleted = deleted
     transfersOf(form).stopFor(ref.row)
   }
   // A new one is nowhere but in the row editor.

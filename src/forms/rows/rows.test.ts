@@ -575,6 +575,13 @@ describe('a removed row', () => {
     end()
   })
 
+  test('is known to what its script does later', async () => {
+    await opened({ eventexpressionstring: '[dtl].remove(){ setTimeout(function(){ [total] = 10 - [dtl.qty] }, 5) }' })
+    await deleteRowsColumn(screenForm(), 1, group())
+    await until(() => globValue.data.total !== '')
+    expect([column('id'), globValue.data.total]).toEqual([['1', '3'], 8])
+  })
+
   test('is told to the server once, also when the session ends while its script is at work', async () => {
     const answer = heldAnswers('WAIT', () => ({ id: '1' }))
     await opened({ eventexpressionstring: `[dtl].remove(){ ${slow} }` })

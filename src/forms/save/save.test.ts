@@ -291,6 +291,26 @@ test('a row of a row is sent with the name of what it has chosen last, or with t
   ])
 })
 
+test('a row of a row that is given its first choice again has the name of that', async () => {
+  const parts = [{ item: '1' }, { item: '2', name: '' }]
+  await forms.open(
+    [rowsGroup('dtl'), rowsGroup('dtl.sub'), lookup('dtl.sub.item')],
+    {},
+    { dtl: [{ sub: { ...parts } }] },
+  )
+  const [dtl, sub, item] = ['dtl', 'dtl.sub', 'dtl.sub.item'].map(forms.fieldAt)
+  for (const [id, name] of ['3C', '1A']) {
+    openRow(screenForm(), dtl, 0)
+    const place = rowPlace(screenForm(), sub, rowsOf(groupNow(screenForm(), sub))[0])
+    await place.commit(item, chosenValues(place, item, [{ id, name }]))
+    await addRow(screenForm())
+    forms.server.answers.SAVE_001 = refusal('Завгүй')
+    await saveForm(screenForm())
+    const sent = Object.values<Dict>(saved().at(-1)![1].dtl[0].sub)
+    expect(sent.map((part) => part.name)).toEqual([name, 'B'])
+  }
+})
+
 test('what a script has hidden in a row, with all that is in it, is not asked for there', async () => {
   const required: FieldMeta = { isrequired: '1' }
   await forms.open(
@@ -360,6 +380,16 @@ test.each<[string, Dict | (() => undefined), Dict | (() => undefined), Dict[]]>(
   await saveForm(screenForm())
   if (!saved().length) await saveForm(screenForm())
   expect(saved().map(([, input]) => input)).toEqual(expected)
+})
+
+test('a form for ticked rows is not saved while the server refuses to give them', async () => {
+  forms.server.answers.GET_004 = refusal('Түгжигдсэн')
+  const question = { 0: { code: 'GET_004', fieldpath: 'id', parampath: 'id' } }
+  const more = { actiontype: '', getdataprocesscode: 'GET_004', meta_process_default_get: question }
+  await forms.open([field('note')], more, { 0: { id: '5' }, 1: { id: '6' } })
+  await forms.change('note', 'typed')
+  for (const _ of 'ab') await saveForm(screenForm())
+  expect(saved()).toEqual([])
 })
 
 test.each(['1', 1, true])('a form that wants it asks first: %p', async (isconfirm) => {
@@ -638,9 +668,14 @@ test.each<[by: string, item: MenuItem, json: Dict]>([
   },
 )
 
-test('the records of a series that began with a row begin with it each time', async () => {
-  const more = { actiontype: 'insert', runmode: 'saveadd', metadataid: '1' }
-  await forms.open([field('customerid'), field('sum')], more, { id: '2', customerid: '3' }, { linkmetadataid: '1' })
+test.each([
+  ['insert', ''],
+  ['', ''],
+  ['insert', "startAfterSave [sum] = '' endAfterSave"],
+])('the records of a series that began with a row begin with it each time (%s, %s)', async (actiontype, script) => {
+  const more = { actiontype, runmode: 'saveadd', metadataid: '1', saveexpressionstring: script }
+  const fields = [field('customerid'), field('sum', { isrequired: '1' })]
+  await forms.open(fields, more, { id: '2', customerid: '3' }, { linkmetadataid: '1' })
   for (const sum of ['1', '2', '3']) {
     await forms.change('sum', sum)
     await saveButton(screenForm())
