@@ -26,6 +26,7 @@ import {
 import { commentsOf } from './comments/comments'
 import { attach, filesOf } from './files/attachments'
 import { keepForRest } from './keptForm'
+import { giveUpRow } from './rows/rowEditor'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
 let forms: TestForms
@@ -83,8 +84,8 @@ describe('when the phone has ended the app', () => {
       loadexpressionstring: "changeTrigger('goods')",
       eventexpressionstring: `
         [goods].change(){ [price] = '10' }
-        [rate].change(){ rate = [rate] }
-        [price].change(){ [sum] = [price] * rate }`,
+        [rate].change(){ rate = { now: [rate] } }
+        [price].change(){ [sum] = [price] * rate.now }`,
     })
     await screenForm().work.ended()
     await forms.change('rate', '3')
@@ -94,6 +95,33 @@ describe('when the phone has ended the app', () => {
     expect(globValue.data.price).toBe('12')
     await forms.change('price', '20')
     expect(globValue.data.sum).toBe(60)
+  })
+
+  test('what a script has emptied stays so', async () => {
+    await open(() => ({ id: '9', limit: '100' }), [field('a'), field('limit')], {
+      eventexpressionstring: "[a].change(){ found = getprocessparam('FIND', 'a@id'); [limit] = found.limit }",
+    })
+    forms.server.answers.FIND = success({ id: '1' })
+    await forms.change('a', '1')
+    await restart()
+    await saveButton(screenForm())
+    expect(saved()).toEqual([{ id: '9', a: '1' }])
+  })
+
+  test('a row that is given up then is in no total', async () => {
+    await forms.open([field('total'), rowsGroup('dtl'), field('dtl.qty')], {
+      eventexpressionstring: '[dtl.qty].change(){ [total] = sum([dtl.qty]) }',
+    })
+    for (const qty of ['2', '5']) {
+      openNewRow(screenForm(), forms.fieldAt('dtl'))
+      await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.qty'), { qty })
+      if (qty === '2') await addRow(screenForm())
+    }
+    expect(globValue.data.total).toBe(7)
+    await restart()
+    expect(globValue.data.total).toBe(7)
+    await giveUpRow(screenForm())
+    expect(globValue.data.total).toBe(2)
   })
 
   test('a total has the row that was taken over, also where the server was still asked for it', async () => {
@@ -322,10 +350,18 @@ describe('an app that rests has left on the phone', () => {
   })
 
   test('no passwords, and no files that the server has', async () => {
-    await forms.open([field('a'), field('newPassword')])
-    await forms.change('a', '3')
+    await forms.open([field('a'), field('newPassword')], {
+      eventexpressionstring: '[newpassword].change(){ typed = [newpassword] }',
+    })
+    await forms.change('newpassword', 'S3cret')
     be('background')
     expect(onDevice()).toBeUndefined()
+    be('active')
+    // Scripts of other forms can know it.
+    await forms.open([field('a')], {}, {}, { actionmetadataid: 'other' })
+    await forms.change('a', '3')
+    be('background')
+    expect(JSON.stringify(onDevice())).not.toContain('S3cret')
     be('active')
     forms.server.answers.PL_MDVIEW_004 = success([{ id: 'f1', physicalpath: 'png♠QUJD' }])
     forms.server.answers.FILE_CREATE_001 = success({ id: 'f2' })

@@ -40,12 +40,12 @@ export interface Remains {
   /** What the user has changed, and what scripts have made of that. */
   data: Dict
   expression?: ExpressionState
-  /** Those of its scripts. Functions, and what can hold some, are there again once the form is loaded. */
-  variables: Dict
+  /** What its scripts have noted, as JSON. Functions are there again once the form is loaded. */
+  variables: Dict<string>
   /** What a save tells the server of besides: files, and rows that are gone. */
   more: Dict
-  /** The rows in the row editor, each within the one before it. */
-  edited: { group: string; at: number; record: Dict }[]
+  /** The rows in the row editor, each within the one before it, and what their scripts have changed in the form. */
+  edited: { group: string; at: number; record: Dict; before: Dict }[]
   /** Fields of which scripts have not heard to the end, by the place of their rows among all; the form's own have none. */
   unheard: { path: string; at: number }[]
   /** Rows have come or gone, and the load text was still working out what follows from that. */
@@ -83,10 +83,20 @@ const unheardOf = ({ config }: FormSession, changes: Changed[], rows: Dict[]) =>
     return (row && at < 0) || isRefilled(config, String(field.parampath)) ? [] : [{ path: fieldPath(field), at }]
   })
 
-const variablesNow = ({ config }: FormSession): Dict =>
-  Object.fromEntries(
-    Object.entries(variablesOf(config)).filter(([, value]) => !['function', 'object'].includes(typeof value)),
-  )
+const asJson = (value: unknown): string | undefined => {
+  try {
+    return JSON.stringify(value)
+  } catch {}
+}
+
+/** All forms of a session share their variables: another one can have noted what is secret. */
+const variablesNow = ({ config }: FormSession): Dict<string> => {
+  const { varfncexpression, loadexpressionstring, eventexpressionstring, saveexpressionstring } = config
+  const texts = [varfncexpression, loadexpressionstring, eventexpressionstring, saveexpressionstring].join('\n')
+  const names = new Set(texts.match(/[\p{L}\p{N}_$]+/gu))
+  const variables = Object.entries(variablesOf(config)).filter(([name]) => names.has(name))
+  return Object.fromEntries(variables.flatMap(([name, value]) => [[name, asJson(value)]].filter(([, text]) => text)))
+}
 
 /** `values`: those of the form's screen; `work`: what is at work in it, or begins when the user has ended a word. */
 export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'change'>[]): Remains | undefined => {
@@ -97,7 +107,9 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
   const touched = new Set(form.values.journal.touchedSince(upToDate))
   // Nobody else has a new record, whoever has filled it in.
   const isOwn = (name: string) => form.isNew || touched.has(name) || form.isChanged(name, data[name])
-  const own = Object.fromEntries(Object.entries(data).filter(([name]) => isOwn(valueNameOf(name, data))))
+  const changed = Object.entries(data).filter(([name]) => isOwn(valueNameOf(name, data)))
+  // JSON would leave out what a script has emptied so, and the stored value would come back.
+  const own: Dict = Object.fromEntries(changed.map(([name, value]) => [name, value === undefined ? '' : value]))
   // Those that the record has come from the server.
   const uploadedfiles = asList<AttachmentRecord>(values.uploadedfiles).filter(({ isNew }) => isNew)
   if (filesGroup in own) own[filesGroup] = uploadedfiles
@@ -106,6 +118,7 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
     group: ref.group,
     at: isNew ? -1 : findIndex(config, data, { ...ref, draft: undefined }),
     record: ref.draft.record,
+    before: ref.undoPoint.before,
   }))
   const rows = { data: own, more: { deleteRowsArray, uploadedfiles, checkAnswerArray, isUseBasket }, edited }
   const all = rowsIn(form, rows)
@@ -155,15 +168,21 @@ const sayAgain = (state: Dict = {}, said: Dict = {}) => {
 
 const openAgain = (form: FormSession, { edited, expression }: Remains) => {
   if (!edited.length) return
-  for (const { group, at, record } of edited) {
+  for (const { group, at, record, before } of edited) {
     const field = rowGroupAt(form.config, group)
     if (!field || !form.isOpen) return
     if (at < 0) openNewRow(form, field)
     else openRow(form, field, at)
     const row = editedRow(form)
     if (row?.ref.group !== group) return
-    Object.assign(row.ref.draft.record, record)
+    const draft = row.ref.draft.record
+    for (const name of Object.keys(draft)) draft[name] = record[name]
+    Object.assign(draft, record)
     row.isTouched = true
+    // Whoever gives the row up takes back what its scripts have written elsewhere.
+    const after = Object.fromEntries(Object.keys(before).map((name) => [name, form.data[name]]))
+    Object.assign(form.data, before)
+    row.ref.undoPoint.during(() => Object.assign(form.data, after))
   }
   // A new row begins without any.
   sayAgain(form.expression, expression)
@@ -186,7 +205,11 @@ export const fillAgain = async (form: FormSession, load: { data: Dict; expressio
   if (!isSame(form.target, target)) return
   // Changes that the load text has called for can fill in defaults.
   await form.work.ended()
-  Object.assign(variablesOf(form.config), variables)
+  const now = variablesOf(form.config)
+  for (const [name, text] of Object.entries(variables)) {
+    const value = JSON.parse(text)
+    if (!isRecord(value) || isBlank(now[name])) now[name] = value
+  }
   Object.assign(load.data, data)
   tidyRows(form.config, load.data)
   const rows = rowsIn(form, remains)

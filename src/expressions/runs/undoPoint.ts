@@ -50,6 +50,8 @@ export class UndoPoint {
   private undo: (() => void)[] = []
   private end?: 'kept' | 'reverted'
   private isLooking = false
+  /** The form's own values that its scripts have written, as they were before. */
+  readonly before: Dict = {}
   /** That of the row around this one: what is kept here can still be taken back with that. */
   private readonly around?: UndoPoint
 
@@ -82,6 +84,9 @@ export class UndoPoint {
     } finally {
       this.isLooking = false
       const [written, decided] = looks.map((differences) => differences())
+      const form = this.records[0].record()
+      for (const { record, name, before, isRow, rowsBefore, rowsAfter } of written)
+        if (record() === form && !isRow && !rowsBefore.length && !rowsAfter.length) this.before[name] ??= before ?? ''
       const takeAllBack = () => {
         // Rows come back before their values do, and before what was decided about them.
         written.forEach(takeBack)
