@@ -104,7 +104,8 @@ const namedBy = (config: ProcessConfig, question: Map<string, string>): 'given' 
   const isGiven = (name: string) =>
     selected(data).some((row) => !isEmpty(row[lower(name)]) || !isEmpty(row[sourceOf(name)]))
   if (names.some(isGiven)) return 'given'
-  return names.every((name) => said(name).some((value) => value !== sourceOf(name))) && 'always'
+  if (!names.every((name) => said(name).some((value) => value !== sourceOf(name)))) return false
+  return names.some((name) => sourceOf(name) === 'id') ? 'given' : 'always'
 }
 
 /**

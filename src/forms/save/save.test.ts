@@ -9,6 +9,7 @@ import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem } from '@/core/types'
+import { equals } from '@/core/values'
 import { endSession } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import {
@@ -382,11 +383,14 @@ test.each<[string, Dict | (() => undefined), Dict | (() => undefined), Dict[]]>(
   expect(saved().map(([, input]) => input)).toEqual(expected)
 })
 
-test('a form for ticked rows is not saved while the server refuses to give them', async () => {
+test.each<[string, string, Dict]>([
+  ['ticked rows', 'id', { 0: { id: '5' }, 1: { id: '6' } }],
+  ['the row of a list', 'orderid', { id: '5', stateCriteria: { customerid: equals('3') } }],
+])('a form for %s is not saved while the server refuses to give that', async (_, parampath, json) => {
   forms.server.answers.GET_004 = refusal('Түгжигдсэн')
-  const question = { 0: { code: 'GET_004', fieldpath: 'id', parampath: 'id' } }
+  const question = { 0: { code: 'GET_004', fieldpath: 'id', parampath } }
   const more = { actiontype: '', getdataprocesscode: 'GET_004', meta_process_default_get: question }
-  await forms.open([field('note')], more, { 0: { id: '5' }, 1: { id: '6' } })
+  await forms.open([field('note')], more, json, { trgparam: 'customerid', srcparam: 'customerid' })
   await forms.change('note', 'typed')
   for (const _ of 'ab') await saveForm(screenForm())
   expect(saved()).toEqual([])
