@@ -55,6 +55,8 @@ export interface Remains {
   /** What JSON has no place for in a row: what a save has sent of it, and the rows within it that are gone. */
   marks: { at: number; saved?: Dict; removed: readonly Dict[] }[]
   comment: { draft: string; answered?: CommentRecord }
+  /** Its questionnaire was shown, be it by the load text or later. */
+  hasQuestions: boolean
 }
 
 type Rows = Pick<Remains, 'data' | 'more' | 'edited'>
@@ -143,6 +145,7 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
     isAddingUp: changes.length < work.length,
     basket,
     comment,
+    hasQuestions: !!values.kpiConfig,
   }
 }
 
@@ -227,7 +230,7 @@ export const fillAgain = async (form: FormSession, load: { data: Dict; expressio
   commentsOf(form).change(comment)
   noteFollowed(form, load.data, true)
   for (const name of Object.keys(data)) if (form.isChanged(name, data[name])) form.noteTouched(name)
-  if (form.now.kpiConfig) await showKpi(form, '1')
+  if (form.now.kpiConfig || remains.hasQuestions) await showKpi(form, '1')
   // When the form is on the screen.
   setTimeout(() => {
     openAgain(form, remains)

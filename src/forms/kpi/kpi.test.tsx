@@ -4,11 +4,10 @@ import { PlaceContext } from '@/controls/field'
 import { RenderRadio } from '@/controls/input'
 import { loadRows } from '@/controls/input/lookup/rows'
 import { globValue } from '@/core/globValue'
-import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict } from '@/core/types'
 import { readPath } from '@/core/values'
 import { success } from '@/session/testServer'
-import { formOf, refreshForm, resumeForm, runProcess, saveButton, screenForm } from '..'
+import { formOf, refreshForm, saveButton, screenForm } from '..'
 import { kpiPlace } from '../places'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
 import { showKpi } from './functions'
@@ -107,19 +106,23 @@ test('answers are saved also when the record was read again after a script had s
   expect(saved()!.kpidmdtl[0]).toMatchObject({ id: '901', score: '7' })
 })
 
-test('answers come back with their form when the phone has ended the app', async () => {
-  templateIs([{ kpitemplateindicator: [indicator('a', [fact('score')])] }])
-  await open({})
-  await fill(cells()[0], '7')
-  forms.endApp()
-  setLoginUserInfo({ sessionid: 'new', id: '7' })
-  resumeForm()
-  const [item, json] = forms.navigator.open.mock.lastCall!
-  await forms.show(await runProcess(item, json))
-  expect(answers()).toEqual(['7'])
-  await saveButton(screenForm())
-  expect(saved()!.kpidmdtl[0]).toMatchObject({ score: '7' })
-})
+test.each([
+  ['load text', { loadexpressionstring: 'showKpi(1)' }],
+  ['user', { eventexpressionstring: '[kpitemplateid].change(){ showKpi(1) }' }],
+])(
+  'answers come back with their form when the phone has ended the app, also where the %s shows them',
+  async (_, script) => {
+    templateIs([{ kpitemplateindicator: [indicator('a', [fact('score')])] }])
+    await forms.open(fields, script, { kpitemplateid: '3' })
+    if ('eventexpressionstring' in script) await forms.change('kpitemplateid', '3')
+    await fill(cells()[0], '7')
+    forms.endApp()
+    await forms.signIn()
+    expect(answers()).toEqual(['7'])
+    await saveButton(screenForm())
+    expect(saved()!.kpidmdtl[0]).toMatchObject({ score: '7' })
+  },
+)
 
 test('a template can have one record for all its answers', async () => {
   const choice = fact('score', { showtype: 'combo', lookupmetadataid: 'list' })
