@@ -14,7 +14,7 @@ import {
   removedFrom,
   setRemoved,
 } from '@/core/values'
-import { findIndex, followRowState, isRefilled, variablesOf } from '@/expressions'
+import { findIndex, followRowState, isRefilled, noteAgain, notedBy } from '@/expressions'
 import { ChangeEventInput } from './change'
 import { commentsOf } from './comments/comments'
 import { filesGroup } from './files/attachments'
@@ -40,8 +40,8 @@ export interface Remains {
   /** What the user has changed, and what scripts have made of that. */
   data: Dict
   expression?: ExpressionState
-  /** What its scripts have noted, as JSON. Functions are there again once the form is loaded. */
-  variables: Dict<string>
+  /** What its scripts have noted in their variables. */
+  noted: Dict<string>
   /** What a save tells the server of besides: files, and rows that are gone. */
   more: Dict
   /** The rows in the row editor, each within the one before it, and what their scripts have changed in the form. */
@@ -76,29 +76,14 @@ const asksForPassword = ({ config }: FormSession) =>
 const hasRowForms = ({ config }: FormSession) => config.basketAddRows || !!checkRowsRelationCrud(config)
 
 /**
- * Of the changes that scripts are still at work with, those that they can hear of again. A code that is still in its box can be the
- * half of one, or one of several: the user sees it there.
+ * Of the changes that scripts are still at work with, those that they can hear of again. A code that is still in its box can be
+ * the half of one, or one of several: the user sees it there.
  */
 const unheardOf = ({ config }: FormSession, changes: Changed[], rows: Dict[]) =>
   changes.flatMap(({ field, row }) => {
     const at = rows.findLastIndex((each) => isSameRow(identityOf(each), row))
     return (row && at < 0) || isRefilled(config, String(field.parampath)) ? [] : [{ path: fieldPath(field), at }]
   })
-
-const asJson = (value: unknown): string | undefined => {
-  try {
-    return JSON.stringify(value)
-  } catch {}
-}
-
-/** All forms of a session share their variables: another one can have noted what is secret. */
-const variablesNow = ({ config }: FormSession): Dict<string> => {
-  const { varfncexpression, loadexpressionstring, eventexpressionstring, saveexpressionstring } = config
-  const texts = [varfncexpression, loadexpressionstring, eventexpressionstring, saveexpressionstring].join('\n')
-  const names = new Set(texts.match(/[\p{L}\p{N}_$]+/gu))
-  const variables = Object.entries(variablesOf(config)).filter(([name]) => names.has(name))
-  return Object.fromEntries(variables.flatMap(([name, value]) => [[name, asJson(value)]].filter(([, text]) => text)))
-}
 
 /** `values`: those of the form's screen; `work`: what is at work in it, or begins when the user has ended a word. */
 export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'change'>[]): Remains | undefined => {
@@ -138,7 +123,7 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
     hasCreated,
     isInDoubt: isInDoubt || isBeingSaved,
     expression,
-    variables: variablesNow(form),
+    noted: notedBy(config),
     ...rows,
     marks,
     unheard: unheardOf(form, changes, all),
@@ -204,15 +189,11 @@ const hearAgain = (form: FormSession, { unheard, edited, isAddingUp }: Remains, 
 
 /** Fills a form that was loaded anew. Values of one record must not get into another. */
 export const fillAgain = async (form: FormSession, load: { data: Dict; expression?: Dict }, remains: Remains) => {
-  const { target, hasCreated, isInDoubt, data, expression, variables, more, marks, basket, comment } = remains
+  const { target, hasCreated, isInDoubt, data, expression, noted, more, marks, basket, comment } = remains
   if (!isSame(form.target, target)) return
   // Changes that the load text has called for can fill in defaults.
   await form.work.ended()
-  const now = variablesOf(form.config)
-  for (const [name, text] of Object.entries(variables)) {
-    const value = JSON.parse(text)
-    if (!isRecord(value) || isBlank(now[name])) now[name] = value
-  }
+  noteAgain(form.config, noted)
   Object.assign(load.data, data)
   tidyRows(form.config, load.data)
   const rows = rowsIn(form, remains)

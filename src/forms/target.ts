@@ -2,7 +2,7 @@ import { fieldPath } from '@/controls/field'
 import type { Dict, MenuItem, ScreenConfig } from '@/core/types'
 import { asList, equals, isBlank, isEmpty, lower, oneOrMore, readPath } from '@/core/values'
 import { handedOver, linkedRow, workspaceMappings, workspaceValues } from '@/dataview/criteria'
-import { nameIn, selected } from './config/getDataCriteria'
+import { nameIn, rowsOpenedFor } from './config/getDataCriteria'
 import type { FormSession } from './session'
 import type { FormOpening, ProcessConfig } from './types'
 
@@ -56,7 +56,10 @@ const sourcesOf = (item: MenuItem): Map<string, string> => {
 const isOfRow = ({ linkmetadataid, actionmetadataidws, wfmstatusid }: MenuItem) =>
   ![linkmetadataid, actionmetadataidws, wfmstatusid].every(isBlank)
 
-/** The values with which a form begins. After a correction the next record has only those that were named: the others are about that row. */
+/**
+ * The values with which a form begins. After a correction the next record has only those that were named: the others are about
+ * that row.
+ */
 export const givenTo = (item: MenuItem, json?: Dict | null): Dict => {
   const given = { ...linkedRow(json), ...workspaceValues(item, json, item.actionmetadataid) }
   // Without an id it is no row: a list has given what its workspace names.
@@ -102,7 +105,7 @@ const namedBy = (config: ProcessConfig, question: Map<string, string>): 'given' 
   // name of a member, which is asked for where that has no value.
   const sourceOf = (name: string) => question.get(lower(name)) ?? ''
   const isGiven = (name: string) =>
-    selected(data).some((row) => !isEmpty(row[lower(name)]) || !isEmpty(row[sourceOf(name)]))
+    rowsOpenedFor(data).some((row) => !isEmpty(row[lower(name)]) || !isEmpty(row[sourceOf(name)]))
   if (names.some(isGiven)) return 'given'
   if (!names.every((name) => said(name).some((value) => value !== sourceOf(name)))) return false
   return names.some((name) => sourceOf(name) === 'id') ? 'given' : 'always'
@@ -111,7 +114,8 @@ const namedBy = (config: ProcessConfig, question: Map<string, string>): 'given' 
 /**
  * The id that the form was opened with. That of a row counts only as long as the form is for the same kind of record: a bill that
  * opens from an order gets the order's id as "orderid", and has none itself. Where it is asked for by that, the server tells its id.
- * `isOther`: the row names a record of another kind, as an order its customer. `isUnsure`: that shows when the server tells the id.
+ * `isOther`: the row names a record of another kind, as an order its customer. `isUnsure`: that shows when the server tells
+ * the id.
  */
 const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: Map<string, string>) => {
   const { data, actiontype, getDataProcessCode } = config

@@ -2,9 +2,10 @@ import { type FormValues, formSlot, formValues } from '@/core/formValues'
 import type { GlobValue } from '@/core/globValue'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, lower, remembered } from '@/core/values'
+import { asList, isBlank, isRecord, lower, remembered } from '@/core/values'
 import { Budget, Clock, Halt, nested, treeSize } from '../interpreter'
 import { scriptGlobals } from './names'
+import { wordsIn } from './texts'
 import { valuesForScripts } from './valuesForScripts'
 
 /** All scripts of a form share it: ten endless ones stop the app no longer than one. */
@@ -12,7 +13,33 @@ const budget = formSlot(() => new Budget())
 
 /** The form keeps those of the session in which it was opened: who comes back to it after a lost one goes on with them. */
 const globals = formSlot(() => scriptGlobals())
-export const variablesOf = globals.of
+
+const written = (value: unknown): string | undefined => {
+  try {
+    return JSON.stringify(value)
+  } catch {}
+}
+/**
+ * What the form's scripts have noted, as JSON: functions are not among it. All forms of a session share their variables, and
+ * another one can have noted what is secret.
+ */
+export const notedBy = (config: ScreenConfig): Dict<string> => {
+  const words = wordsIn(config)
+  return Object.fromEntries(
+    Object.entries(globals.of(config)).flatMap(([name, value]) => {
+      const text = words.has(name.toLowerCase()) && written(value)
+      return text ? [[name, text]] : []
+    }),
+  )
+}
+/** The same for a form that was loaded anew. What its load text has made stands, such as a record of functions. */
+export const noteAgain = (config: ScreenConfig, noted: Dict<string>) => {
+  const now = globals.of(config)
+  for (const [name, text] of Object.entries(noted)) {
+    const value = JSON.parse(text)
+    if (!isRecord(value) || isBlank(now[name])) now[name] = value
+  }
+}
 
 /** Ends what still waits when its user has gone: it would go on with the rights of the next one. */
 class SessionClock extends Clock {

@@ -19,6 +19,17 @@ const functionsIn = remembered((text) => declaredNames(withoutEntities(text)))
 const functionsOf = (config: ScreenConfig = {}): string[] =>
   formTexts.flatMap((name) => functionsIn(String(config[name] ?? '')))
 
+/** All words of the form's scripts, in small letters. */
+export const wordsIn = (config: ScreenConfig): Set<string> =>
+  new Set(
+    formTexts.flatMap(
+      (name) =>
+        String(config[name] ?? '')
+          .toLowerCase()
+          .match(/[\p{L}\p{N}_$]+/gu) ?? [],
+    ),
+  )
+
 export const scriptText = (text: string, config?: ScreenConfig, prefix = dataPrefix) =>
   convert(withoutEntities(text), {
     prefix,

@@ -11,7 +11,7 @@ const conditions = (records: Dict[], source: unknown): Dict<Criterion> =>
   Object.fromEntries(records.map((record, index) => [index, condition(record, source)]))
 
 /** The rows that the form was opened for, when the record holds several; else the record itself. */
-export const selected = (record: Dict): Dict[] => {
+export const rowsOpenedFor = (record: Dict): Dict[] => {
   const [first] = Object.keys(record).filter((key) => record[key])
   if (!isRowKey(first ?? '')) return [record]
   return Object.entries(record).flatMap(([key, row]) => (isRowKey(key) && isRecord(row) ? [row] : []))
@@ -19,11 +19,11 @@ export const selected = (record: Dict): Dict[] => {
 
 /** One condition of the record or, when it holds selected rows, one of each row. */
 export const setCriteriaFormat = (record: Dict, { viewfieldpath }: Dict): Dict<Criterion> =>
-  conditions(selected(record), viewfieldpath)
+  conditions(rowsOpenedFor(record), viewfieldpath)
 
 /** The same for what can also mean something by itself, which is asked once. */
 const defaultCriterion = (record: Dict, source: unknown) => {
-  const rows = selected(record).filter((row) => !isBlank(row[lower(source)]))
+  const rows = rowsOpenedFor(record).filter((row) => !isBlank(row[lower(source)]))
   return conditions(rows.length ? rows : [record], source)
 }
 
