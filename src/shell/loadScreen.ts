@@ -18,7 +18,7 @@ import {
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { forgetMetadata } from '@/session'
 import { isPage } from './items'
-import { type ScreenPhase, setScreenPhase } from './screenPhase'
+import { type ScreenPhase, screenPhase, setScreenPhase } from './screenPhase'
 
 /** Makes what was loaded the open screen, under the title that it has. */
 const publish = (load: ScreenLoad) => {
@@ -59,8 +59,8 @@ export const callData = async (
     setOpening(false)
     LoaderModal.hide()
     AppStore.dispatch(loaderStopAction())
-    // A tab that cannot be loaded leaves the screen as it is.
-    if (!isTab || phase === 'shown') setScreenPhase(phase)
+    // A tab that cannot be loaded leaves the screen as it is, if there is one: its form can come back by itself.
+    if (!isTab || phase === 'shown' || screenPhase() === 'loading') setScreenPhase(phase)
   }
   if (!item) {
     end('nothing')

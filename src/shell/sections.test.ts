@@ -36,11 +36,14 @@ test('a calendar among the sections does not make the page one', async () => {
   expect(globValue.actionmetatypeid).toBe(TYPE.PAGE)
 })
 
-test('a tab that cannot be loaded leaves the screen as it is', async () => {
-  setScreenPhase('shown')
+test.each([
+  ['leaves the screen as it is', 'shown', 'shown'],
+  ['says so where nothing is shown yet', 'loading', 'failed'],
+] as const)('a tab that cannot be loaded %s', async (_, before, after) => {
+  setScreenPhase(before)
   const item = { name: 'failing', actionmetatypeid: TYPE.DATAVIEW, actionmetadataid: '1' }
   expect(await callData(item, {}, 'tab')).toBeUndefined()
-  expect([screenPhase(), globValue.mainConfig?.title]).toEqual(['shown', 'The page'])
+  expect([screenPhase(), globValue.mainConfig?.title]).toEqual([after, 'The page'])
 })
 
 test('of two tabs pressed one after the other the last one is shown', async () => {
