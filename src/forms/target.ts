@@ -198,7 +198,8 @@ export const takeAnswer = (form: FormSession, data: Dict, isNothing: boolean) =>
   const key = keyOf(config)
   if (isEmpty(data[key]) && !isEmpty(target.id)) data[key] = target.id
   const isKnown = !isNothing && target.is === 'stored'
-  form.target = isKnown ? { is: 'stored', id: data[key] } : targetOf(data[key])
+  const { isOptional } = target
+  form.target = isKnown ? { is: 'stored', id: data[key] } : { ...targetOf(data[key]), isOptional }
 }
 
 /** What the next record of a series is opened with: as the one before, but for what is about that one. */

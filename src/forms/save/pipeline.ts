@@ -122,9 +122,8 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
   await allAnswered(form)
   if (!form.isOpen) return false
   if (form.isUnread) {
-    const { isOptional } = form.target
     await refreshForm(config)
-    if (form.isUnread || !isOptional || isReadable(form)) {
+    if (form.isUnread || !form.target.isOptional) {
       refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
       return false
     }

@@ -367,18 +367,28 @@ test('a record that could not be read is not saved before it is there', async ()
 })
 
 const none = refusal('Байхгүй')
-test.each<[string, Dict | (() => undefined), Dict | (() => undefined), Dict[]]>([
-  ['is saved without them when the server has none', none, none, [{ reason: 'typed' }]],
-  ['waits for them while the server cannot be reached', () => undefined, () => undefined, []],
-  ['waits for them where the server had only failed', none, success({ post: '5' }), [{ reason: 'typed', post: '5' }]],
-])('a request that begins with the data of its user %s', async (_, first, later, expected) => {
+const unreachable = () => undefined
+test.each<[string, Dict, Dict | (() => undefined), Dict | (() => undefined), Dict[], string]>([
+  ['is saved without them when the server has none', {}, none, none, [{ reason: 'typed' }], 'success'],
+  ['is saved without them from a row, too', { id: '7' }, none, none, [{ reason: 'typed' }], 'success'],
+  ['waits for them while the server cannot be reached', {}, unreachable, unreachable, [], 'recordNotRead'],
+  [
+    'waits where it had only failed',
+    {},
+    none,
+    success({ post: '5' }),
+    [{ reason: 'typed', post: '5' }],
+    'recordReadNow',
+  ],
+])('a request that begins with the data of its user %s', async (_, row, first, later, expected, told) => {
   forms.server.answers.GET_004 = first
   const question = { 0: { code: 'GET_004', fieldpath: 'sessionuserid', parampath: 'userid' } }
   const more = { actiontype: '', getdataprocesscode: 'GET_004', meta_process_default_get: question }
-  await forms.open([field('reason'), field('post', { isshow: '0' })], more)
+  await forms.open([field('reason'), field('post', { isshow: '0' })], more, row)
   await forms.change('reason', 'typed')
   forms.server.answers.GET_004 = later
-  await saveForm(screenForm())
+  await saveButton(screenForm())
+  expect(forms.told().at(-1)?.[1]).toBe(told)
   if (!saved().length) await saveForm(screenForm())
   expect(saved().map(([, input]) => input)).toEqual(expected)
 })
