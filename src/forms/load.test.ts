@@ -293,7 +293,10 @@ describe('the command that reads the record', () => {
     ['the order itself', '2', 'filterid', 'id', 'filterid', 'update', '5'],
     ['nobody else, such as a bill that is found by it', '3', 'filterid', 'id', 'filterid', 'update', ''],
     ['nobody else, such as a bill that names it', '2', 'orderid', 'id', 'orderid', 'update', ''],
+    ['a new bill, filled from no other', '3', 'orderid', 'id', 'orderid', 'insert', '5'],
     ['nobody else, such as its customer', '3', 'id', 'customerid', 'id', 'update', ''],
+    ['nobody else, such as its customer by another name', '3', 'filterid', 'customerid', 'id', 'update', ''],
+    ['nobody else, such as what its customer has', '', 'customerid', 'customerid', 'customerid', 'update', ''],
     ['nobody else, whatever its customer is asked for by', '3', 'customerid', 'customerid', 'customerid', '', ''],
   ])('leaves the branch of the row to %s', async (_, id, trgparam, srcparam, parampath, actiontype, branch) => {
     forms.server.answers.GET_004 = success({ id, a: 'server' })
@@ -304,6 +307,17 @@ describe('the command that reads the record', () => {
     const fields = [field('id'), field('orderid'), field('a'), field('branch', { isshow: '0' })]
     await forms.open(fields, more, { ...row, stateCriteria }, { trgparam, srcparam })
     expect(screenForm().data).toMatchObject({ a: 'server', branch })
+  })
+
+  test.each([
+    ['names nothing', [field('id')], {}],
+    ['opens an approval, which has no id', [], { trgparam: 'orderid', srcparam: 'id' }],
+  ])('leaves the branch of the row to the record where a link %s', async (_, own, item) => {
+    forms.server.answers.GET_004 = success({ id: '3', a: 'server' })
+    const question = get({ fieldpath: 'id', parampath: 'orderid' })
+    const more = { actiontype: 'update', getdataprocesscode: 'GET_004', meta_process_default_get: question }
+    await forms.open([...own, field('a'), field('branch')], more, { id: '2', branch: '5' }, item)
+    expect(screenForm().data).toMatchObject({ a: 'server', branch: '5' })
   })
 
   test.each([

@@ -17,11 +17,12 @@ import { loadAttachments } from './files/attachments'
 import { hasRemains, takeKeptForm, takeRemains } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
+import { givenTo } from './origin'
 import { fillAgain } from './remains'
 import { tidyRows } from './rowGroup'
 import { noteGiven } from './rows/openGroups'
 import { type FormSession, formOf, type RecordStore } from './session'
-import { type FormTarget, forgetRow, givenTo, isReadable, takeAnswer, targetFor } from './target'
+import { type FormTarget, forgetRow, isReadable, takeAnswer, targetFor } from './target'
 import type { FormOpening, ProcessConfig } from './types'
 
 interface DataCall {

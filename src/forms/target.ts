@@ -1,8 +1,7 @@
-import { fieldPath } from '@/controls/field'
-import type { Dict, MenuItem, ScreenConfig } from '@/core/types'
-import { asList, equals, isBlank, isEmpty, lower, oneOrMore, readPath } from '@/core/values'
-import { handedOver, linkedRow, workspaceMappings, workspaceValues } from '@/dataview/criteria'
-import { nameIn, rowsOpenedFor } from './config/getDataCriteria'
+import type { Dict, ScreenConfig } from '@/core/types'
+import { equals, isBlank, isEmpty } from '@/core/values'
+import { nameIn } from './config/getDataCriteria'
+import { askedBy, givenTo, hasField, namedBy, recordMeant } from './origin'
 import type { FormSession } from './session'
 import type { FormOpening, ProcessConfig } from './types'
 
@@ -39,107 +38,10 @@ export const addsRecord = ({ is, id }: FormTarget, config: ScreenConfig, data: D
   return is === 'new' || (isEmpty(data[key]) && (is === 'stored' ? !isEmpty(id) : hasField(config, key)))
 }
 
-const hasField = ({ attrLink }: ScreenConfig, path: string) =>
-  asList(attrLink).some((field) => fieldPath(field) === path)
-
-/** From which members of its row a link, a button or the workspace around the form has given something, by the form's names. */
-const sourcesOf = (item: MenuItem): Map<string, string> => {
-  const link = isEmpty(item.srcparam) ? [] : [[item.trgparam, item.srcparam]]
-  const button = oneOrMore(item.meta_dm_transfer_process_mobile)
-    .filter(({ id }) => !isEmpty(id))
-    .map(({ inputparampath, viewfieldpath }) => [inputparampath, viewfieldpath])
-  const pairs = [...link, ...button, ...workspaceMappings(item, item.actionmetadataid)]
-  return new Map(pairs.map(([name, source]) => [lower(name), lower(source)]))
-}
-
-/** Lists hand their whole row over, also to a workspace or with a status. */
-const isOfRow = ({ linkmetadataid, actionmetadataidws, wfmstatusid }: MenuItem) =>
-  ![linkmetadataid, actionmetadataidws, wfmstatusid].every(isBlank)
-
-/**
- * The values with which a form begins. After a correction the next record has only those that were named: the others are about
- * that row.
- */
-export const givenTo = (item: MenuItem, json?: Dict | null): Dict => {
-  const given = { ...linkedRow(json), ...workspaceValues(item, json, item.actionmetadataid) }
-  // Without an id it is no row: a list has given what its workspace names.
-  if (!item.followsCorrection || !isOfRow(item) || given.id === undefined) return given
-  const names = [...sourcesOf(item).keys(), ...Object.keys(json?.stateCriteria ?? {})]
-  return handedOver(
-    {},
-    names.map((name) => [name, readPath(given, name)]),
-  )
-}
-
-/** What the metadata asks for the record by: its names for that, and the members that give it. Each list can have its own. */
-const questionOf = (raw: Dict, { mainmetadataid }: ProcessConfig): Map<string, string> => {
-  const ofList = oneOrMore(raw.get_bp_code_multi).filter(
-    (entry) => String(entry.mainmetadataid) === String(mainmetadataid),
-  )
-  const entries = [...ofList, ...oneOrMore(raw.meta_process_default_get), ...oneOrMore(raw.get_bp_code2)]
-  return new Map(
-    entries.map((entry) => [
-      lower(entry.parampath ?? entry.inputparampath),
-      lower(entry.fieldpath ?? entry.viewfieldpath),
-    ]),
-  )
-}
-
-/**
- * Whether the record is asked for by something: by what was given, or only by what is always asked for, such as the user. What a
- * link adds to the question does not count; without one, the server knows.
- */
-const namedBy = (config: ProcessConfig, question: Map<string, string>): 'given' | 'always' | false => {
-  const { getDataProcessParam, data, actiontype } = config
-  const { processid, criteria = {}, ...more } = getDataProcessParam
-  const all = Object.keys(criteria)
-  if (!isBlank(more) || !all.length) return 'given'
-  const own = all.filter((name) => question.has(lower(name)))
-  const names = own.length ? own : all
-  const said = (name: string) =>
-    [data[lower(name)], ...asList<Dict>(criteria[name] as Dict).map(({ operand }) => operand)].filter(
-      (value) => !isEmpty(value),
-    )
-  if (!isEmpty(actiontype)) return names.some((name) => said(name).length) && 'given'
-  // The form is for new records, too: the user or a type that is always asked for beside the id names none, and neither does the
-  // name of a member, which is asked for where that has no value.
-  const sourceOf = (name: string) => question.get(lower(name)) ?? ''
-  const isGiven = (name: string) =>
-    rowsOpenedFor(data).some((row) => !isEmpty(row[lower(name)]) || !isEmpty(row[sourceOf(name)]))
-  if (names.some(isGiven)) return 'given'
-  if (!names.every((name) => said(name).some((value) => value !== sourceOf(name)))) return false
-  return names.some((name) => sourceOf(name) === 'id') ? 'given' : 'always'
-}
-
-/**
- * The id that the form was opened with. That of a row counts only as long as the form is for the same kind of record: a bill that
- * opens from an order gets the order's id as "orderid", and has none itself. Where it is asked for by that, the server tells its id.
- * `isOther`: the row names a record of another kind, as an order its customer. `isUnsure`: that shows when the server tells
- * the id.
- */
-const idGiven = (config: ProcessConfig, question: Map<string, string>, sources: Map<string, string>) => {
-  const { data, actiontype, getDataProcessCode } = config
-  if (!sources.size) return { id: data.id }
-  if (sources.has('id')) return { id: data.id, isOther: sources.get('id') !== 'id' }
-  const asked = question.get('id')
-  if (asked && sources.has(asked)) return { id: data[asked], isOther: sources.get(asked) !== 'id' }
-  // A form that has no place for an id of its own is about the row's record: an approval, which shows the order. So is one that
-  // makes no new records, unless it asks for its own by something else.
-  const isAboutRow = [...sources.values()].includes('id')
-  const hasId = hasField(config, 'id')
-  const belongs = hasId && [...sources].some(([name, source]) => source === 'id' && hasField(config, name))
-  const mayAdd = !['update', 'view'].includes(actiontype)
-  const asksOtherwise = !!getDataProcessCode && !asked
-  const isOther = belongs ? mayAdd || asksOtherwise : asksOtherwise && !isAboutRow
-  const isUnsure = hasId && asksOtherwise && !isOther
-  // Where the server has none yet, a new one must not take the row's id.
-  return { id: isOther || (mayAdd && asksOtherwise) ? undefined : data.id, isOther: isOther || isUnsure, isUnsure }
-}
-
 /** The record that a form is opened for. The form begins with its id, and with no other. */
-export const targetFor = (config: ProcessConfig, raw: Dict, { item, json }: FormOpening): FormTarget => {
+export const targetFor = (config: ProcessConfig, raw: Dict, opening: FormOpening): FormTarget => {
   const { actiontype, data, checkListParams, getDataProcessCode, getDataProcessParam: call } = config
-  const question = questionOf(raw, config)
+  const { isNextRecord } = opening.item
   const idName = nameIn(call.criteria ?? {}, 'id')
   const made = checkListParams?.trgrecordid
   // What is filled in for a request is made once, and from then on changed by the same form, if that can show it.
@@ -148,30 +50,24 @@ export const targetFor = (config: ProcessConfig, raw: Dict, { item, json }: Form
     call.criteria = { ...call.criteria, [idName]: equals(made) }
     return targetOf(made)
   }
-  const isNew = actiontype === 'insert' || item.isNextRecord || !isEmpty(made)
-  const sources = sourcesOf(item)
-  const given = idGiven(config, question, sources)
-  const id = isNew ? undefined : given.id
-  // A new record that is filled from no other begins with what the row has.
-  const isOther = given.isOther && (!isNew || !isEmpty(given.id))
-  const isRows = (name: string) => name !== 'id' && !sources.has(name) && hasField(config, name)
-  const notOwn = isOther ? Object.keys(json ?? {}).filter(isRows) : undefined
-  const rowId = given.isUnsure ? json?.id : undefined
-  if (actiontype === 'insert') {
-    // It can be filled from the one that it was opened from.
-    delete data.id
-  } else if (!isEmpty(id)) data.id = id
+  const asked = askedBy(raw, config)
+  const { id, notOwn, rowId } = recordMeant(config, asked, opening)
+  const isNew = actiontype === 'insert' || isNextRecord || !isEmpty(made)
+  // A new record can be filled from the one that is meant, which is still asked for.
+  if (actiontype === 'insert') delete data.id
+  else if (!isNew && !isEmpty(id)) data.id = id
   else if (!isEmpty(data.id)) {
     data.id = ''
     if (call.criteria?.[idName]) call.criteria[idName] = equals('')
   }
-  const isAsked = !!getDataProcessCode && namedBy(config, question)
-  // The form has no place for the id of a stored one.
-  const isOptional = isAsked === 'always' && !hasField(config, keyOf(config))
-  // The next one of a series, or what has not been filled in for a request yet, is nowhere.
-  const isNowhere = item.isNextRecord ? actiontype !== 'insert' || !isAsked : checkListParams && !isAsked
+  const isAsked = !!getDataProcessCode && namedBy(config, asked)
+  // The server has neither the next one of a series, unless that is filled from another, nor what a request still waits for.
+  const isNowhere = isNextRecord ? actiontype !== 'insert' || !isAsked : checkListParams && !isAsked
   if (isNowhere) config.getDataProcessCode = undefined
-  if (isNew) return { is: 'new', id: made, notOwn }
+  // Filled from no other, it begins with what the row has.
+  if (isNew) return { is: 'new', id: made, notOwn: isEmpty(id) ? undefined : notOwn }
+  // Without a place for an id, a form only begins with the data of its user.
+  const isOptional = isAsked === 'always' && !hasField(config, keyOf(config))
   return { ...(isAsked ? { is: 'stored', id } : targetOf(id)), notOwn, rowId, isOptional }
 }
 
