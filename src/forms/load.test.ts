@@ -293,6 +293,7 @@ describe('the command that reads the record', () => {
     ['the order itself', '2', 'filterid', 'id', 'filterid', 'update', '5'],
     ['nobody else, such as a bill that is found by it', '3', 'filterid', 'id', 'filterid', 'update', ''],
     ['nobody else, such as a bill that names it', '2', 'orderid', 'id', 'orderid', 'update', ''],
+    ['what is added to the order, and has no id', '', 'orderid', 'id', 'orderid', 'update', '5'],
     ['a new bill, filled from no other', '3', 'orderid', 'id', 'orderid', 'insert', '5'],
     ['nobody else, such as its customer', '3', 'id', 'customerid', 'id', 'update', ''],
     ['nobody else, such as its customer by another name', '3', 'filterid', 'customerid', 'id', 'update', ''],

@@ -58,8 +58,8 @@ export const recordMeant = (config: ProcessConfig, asked: Sources, { item, json 
   if (!isFound) return belongs && mayAdd ? { notOwn } : { id: data.id }
   // Found by the customer: the customer.
   if (!namesOfRow.length) return { notOwn }
-  // Found by the order: its bill.
-  if (belongs) return { notOwn }
+  // Found by the order: its bill, or a part of the order, which has no id.
+  if (belongs) return { notOwn, rowId: '' }
   // The same without a field for the order: the order or its bill, whose id the server tells. A new one must not take the order's.
   const id = mayAdd ? undefined : data.id
   // An approval has no place for an id, and shows the order.

@@ -18,7 +18,7 @@ export interface FormTarget {
   id?: unknown
   /** Fields that show what the row has from which the form was opened, and which is of another kind. */
   notOwn?: string[]
-  /** The row's id. They are its own after all when the server tells this one. */
+  /** They are its own after all when the server tells no id, or this one of the row. */
   rowId?: unknown
   /** What is read can only fill in a new record. When the server refuses it, there is nothing to fill in. */
   isOptional?: boolean
@@ -77,7 +77,7 @@ export const isReadable = ({ store, target, config }: FormSession): boolean =>
 
 /** Servers leave out what is empty: there, a record must not get what the row of another one has. */
 export const forgetRow = ({ config: { data }, target: { notOwn = [], rowId } }: FormSession, { id }: Dict) => {
-  if (!isEmpty(rowId) && (isEmpty(id) || String(id) === String(rowId))) return
+  if (rowId !== undefined && (isEmpty(id) || String(id) === String(rowId))) return
   for (const name of notOwn) {
     data[name] = ''
     delete data[`${name}combo`]
