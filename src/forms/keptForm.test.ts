@@ -97,6 +97,19 @@ describe('when the phone has ended the app', () => {
     expect(globValue.data.sum).toBe(60)
   })
 
+  test('scripts go on counting from the times that they have noted', async () => {
+    await forms.open([field('a'), field('b')], {
+      varfncexpressionstring: 'var came = new Date()',
+      eventexpressionstring: `
+        [a].change(){ begun = { at: new Date() } }
+        [b].change(){ [b] = [came, begun.at].every(function(time){ return new Date() - time < 60000 }) }`,
+    })
+    await forms.change('a', '1')
+    await restart()
+    await forms.change('b', '1')
+    expect(globValue.data.b).toBe(true)
+  })
+
   test('what a script has emptied stays so', async () => {
     await open(() => ({ id: '9', limit: '100' }), [field('a'), field('limit')], {
       eventexpressionstring: "[a].change(){ found = getprocessparam('FIND', 'a@id'); [limit] = found.limit }",
