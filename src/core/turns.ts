@@ -33,7 +33,8 @@ export class Turns {
   hasInterrupted = false
   /** Ends when the user has answered all that scripts have asked. */
   openQuestions?: Promise<void>
-  private last = 0
+  /** When something has happened in the form last, by its clock. */
+  last = 0
   /** The newest change that has had its turn. */
   newest = 0
 

@@ -1,9 +1,11 @@
 import { AppState } from 'react-native'
 import { chosenValues } from '@/controls/input'
 import { globValue } from '@/core/globValue'
+import { qrReaderResult } from '@/core/scanCode'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
+import { startTyping } from '@/core/ui'
 import { rowsOf } from '@/core/values'
 import { endSession } from '@/session/end'
 import { refusal, success, until } from '@/session/testServer'
@@ -26,7 +28,7 @@ import {
 import { commentsOf } from './comments/comments'
 import { attach, filesOf } from './files/attachments'
 import { keepForRest } from './keptForm'
-import { giveUpRow } from './rows/rowEditor'
+import { giveUpRow, selectDataViewItemProcess } from './rows/rowEditor'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 
 let forms: TestForms
@@ -51,6 +53,17 @@ const be = (currentState: 'active' | 'background') => {
   Object.assign(AppState, { currentState })
   keepForRest()
 }
+/** As the text box does it in which somebody is in the middle of a word. */
+const beginTyping = (name: string, text: string) =>
+  startTyping(
+    () => {},
+    () => true,
+    () => {
+      const { config, data: record } = screenForm()
+      record[name] = text
+      return { config, field: forms.fieldAt(name), record, takeBack: () => (record[name] = '') }
+    },
+  )
 const onDevice = () => getLocalStorage('basketForms')?.[0].remains
 const saved = () => forms.sent().flatMap(([command, record]) => (command === 'SAVE_001' ? [record] : []))
 
@@ -337,6 +350,44 @@ describe('an app that rests has left on the phone', () => {
     expect(onDevice()).toBeUndefined()
     be('active')
   })
+
+  test.each<[what: string, work: () => unknown]>([
+    ['typed something', () => forms.change('born', '1991')],
+    ['begun to type something', () => beginTyping('code', 'A')],
+    [
+      'pressed a row that a script does something for',
+      () => selectDataViewItemProcess(screenForm(), rowsOf(globValue.data.dtl)[0], forms.fieldAt('dtl')),
+    ],
+    ['gone to take a photo', () => formPlace(screenForm()).file!(forms.fieldAt('code'), 'takePhoto')],
+    ['scanned a code', () => qrReaderResult({ paramrealpath: 'code', parampath: 'code', value: 'A1' })],
+  ])(
+    'nothing of a record that its user has only looked at, whatever its load text has led to, until they have %s',
+    async (_, work) => {
+      forms.server.answers.FIND = success({ id: '1' })
+      await open(
+        () => ({ id: '9', born: '1990', dtl: [{ id: 'k1' }] }),
+        [...['born', 'age', 'code'].map((name) => field(name)), rowsGroup('dtl')],
+        {
+          loadexpressionstring: "changeTrigger('born')",
+          eventexpressionstring: `
+            [born].change(){ getprocessparam('FIND', 'born@id'); changeTrigger('age') }
+            [age].change(){ [age] = 2026 - [born] }
+            [dtl].click(){ [code] = 'A1' }`,
+        },
+      )
+      await until(() => globValue.data.age)
+      await screenForm().work.ended()
+      be('background')
+      expect(onDevice()).toBeUndefined()
+      be('active')
+      await work()
+      be('background')
+      expect(onDevice()).toBeTruthy()
+      be('active')
+      // No other box is left with the word.
+      startTyping(() => {})()
+    },
+  )
 
   test('that a save has gone since, of which nobody knows the end', async () => {
     await forms.open([field('a')])

@@ -118,6 +118,10 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
   const basket = { order, counted: [...countedIn(form)] }
   const { draft, answered } = commentsOf(form).now()
   const comment = { draft, answered }
+  // Its user has only looked at it, and misses nothing of what the load text has worked out.
+  const isUntouched = form.values.turns.last === form.openedAt
+  const isBegun = [changes, edited, uploadedfiles, draft].some(({ length }) => length)
+  if (isUntouched && !isBegun && !form.isNew) return undefined
   return {
     target,
     hasCreated,

@@ -83,6 +83,8 @@ export class FormSession {
   hasCreated = false
   /** The user has left it, and given up what was typed in it. */
   isGivenUp = false
+  /** When it was opened, by its clock. The changes that the load text calls for belong to that moment, and can end much later. */
+  openedAt?: number
   /** When it was saved or read last, by the numbers of its changes. What the server was asked before is old. */
   upToDate = 0
   /** The answer to a save was lost: the record may have been saved or not. */

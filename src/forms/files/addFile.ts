@@ -78,6 +78,8 @@ export const stopSending = (form: FormSession, field: string, row?: RowIdentity)
 
 const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, send: Send) =>
   chooseWay(ways, async (way) => {
+    // The phone can end the app while its camera is open: the user has begun with the form, and finds it again.
+    form.values.turns.tick()
     const sendChosen = (items: PickedItem[]) => {
       if (!several && items.length) stopSending(form, at.at(), at.row)
       return sendAll(form, at, items, send)
