@@ -85,6 +85,10 @@ export class Transfers {
     return this.list.filter(({ failed }) => failed)
   }
 
+  get isSending() {
+    return this.list.some(({ failed }) => !failed)
+  }
+
   /** The form is left: what is still on its way belongs to nobody. */
   stopAll() {
     for (const transfer of this.list) transfer.stop()

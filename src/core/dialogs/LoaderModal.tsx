@@ -10,6 +10,8 @@ import { appDialog } from './appDialog'
 
 interface Wait {
   leave?: () => void
+  /** A change waits for it, and has not begun: nobody gives that up by an impatient touch. */
+  isChange?: boolean
 }
 
 const state = appDialog<Wait>()
@@ -20,7 +22,7 @@ const longWait = 5000
 /** A load that hangs while the app starts must not shut the user out. */
 const longestStart = 30_000
 
-const Overlay = ({ leave }: Wait) => {
+const Overlay = ({ leave, isChange }: Wait) => {
   // Input is blocked at once; what ends quickly does not flicker.
   const late = useLate()
   const wayOut = useLate(longWait) ? leave : undefined
@@ -30,8 +32,8 @@ const Overlay = ({ leave }: Wait) => {
       role="progressbar"
       label={translate('wait')}
       shade={late ? 'rgba(17, 24, 39, 0.5)' : 'transparent'}
-      onClose={wayOut}
-      onBack={leave}
+      onClose={isChange ? undefined : wayOut}
+      onBack={isChange ? wayOut : leave}
     >
       {late ? (
         <View aria-hidden={!wayOut} style={styles.card}>
@@ -52,12 +54,15 @@ const Host = () => {
   const wait = state.useNow()
   // What it waits for can be an answer of the user: a question stays in reach.
   const isAsked = !!alertState.useNow()
-  return wait && !isAsked ? <Overlay leave={wait.leave} /> : null
+  return wait && !isAsked ? <Overlay {...wait} /> : null
 }
 
 export const LoaderModal = Object.assign(Host, {
-  /** With `leave`, the user can go back, or end a long wait, and that is called. Only for what is read: a change can't be left. */
-  show: (leave?: () => void) => state.open(leave ? { leave } : change),
+  /**
+   * With `leave`, the user can go back, or end a long wait, and that is called. For what is read, and for a change that has not
+   * begun (`isChange`), which can be left only after a long wait. Any other can't be left.
+   */
+  show: (leave?: () => void, isChange = false) => state.open(leave ? { leave, isChange } : change),
   hide,
   isLoading: () => !!state.current(),
 })

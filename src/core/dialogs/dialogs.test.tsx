@@ -188,6 +188,21 @@ test.each([false, true])('a question follows the messages before it (that have t
   screen.getByText('a question')
 })
 
+test('the back key gives up a change that has not begun only after a long wait, and what is read at once', async () => {
+  const leave = jest.fn()
+  const callsAfter = async (isChange: boolean, wait: number) => {
+    leave.mockClear()
+    await act(async () => LoaderModal.show(leave, isChange))
+    await pass(wait)
+    await fireEvent(screen.getByLabelText('Please, wait a moment'), 'requestClose')
+    await act(async () => LoaderModal.hide())
+    return leave.mock.calls.length
+  }
+  const calls = [await callsAfter(true, 1000), await callsAfter(true, 6000), await callsAfter(false, 1000)]
+  // An iPhone has no such key.
+  expect(calls).toEqual(Platform.OS === 'android' ? [0, 1, 1] : [0, 0, 0])
+})
+
 test('what is to be answered is not covered by the work that waits for it, and its news comes behind', async () => {
   await act(async () => CustomAlert.showDialog('', 'Too heavy?', 'Weight'))
   await act(async () => LoaderModal.show(() => {}))

@@ -1,6 +1,6 @@
 import { openFile } from '@/controls/abilities'
 import { url } from '@/core/config'
-import { showToast, WidgetModal } from '@/core/dialogs'
+import { LoaderModal, showToast, WidgetModal } from '@/core/dialogs'
 import { OpenCamera, pickFiles, storedFileAddress } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
@@ -179,6 +179,31 @@ test('a form is not saved without a file that did not arrive, until that is sent
   // The save waits for what is on its way.
   await saveButton(form)
   expect(forms.server.sent.find(({ command }) => command === 'SAVE_001')?.parameters.photo).toBe('storage/1.jpeg')
+})
+
+test('a save that waits for a large file can be given up, and begins anew with the next press', async () => {
+  forms.server.answers.SAVE_001 = success({ id: '1' })
+  await forms.open([field('photo', { datatype: 'file' })])
+  const form = screenForm()
+  let arrive = () => {}
+  const answer = { status: 'success', files: '/srv/erp/storage/1.jpeg' } as never
+  jest.mocked(fileUploadServer).mockReturnValueOnce(new Promise((done) => (arrive = () => done(answer))))
+  formPlace(form).file!(field('photo'), 'takePhoto')
+  await until(() => transfersOf(form).now().length)
+  const wait = jest.spyOn(LoaderModal, 'show')
+  const save = saveButton(form)
+  wait.mock.lastCall![0]!()
+  await save
+  arrive()
+  await form.work.ended()
+  await settled()
+  expect([form.data.photo, forms.server.commands()]).toEqual([
+    'storage/1.jpeg',
+    expect.not.arrayContaining(['SAVE_001']),
+  ])
+  await saveButton(form)
+  expect(forms.server.commands()).toContain('SAVE_001')
+  wait.mockRestore()
 })
 
 test.each<[who: string, takeOut: (form: FormSession) => unknown]>([

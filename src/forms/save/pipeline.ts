@@ -235,9 +235,8 @@ const sessionEnds = followers()
 onSessionEnd(sessionEnds.tell)
 
 /** Ends when the form can be sent, or the save has ended before that. `free`: the button can be pressed again meanwhile. */
-const getsReady = async (form: FormSession, free: () => void): Promise<boolean> => {
+const getsReady = async (form: FormSession, free: () => void, isFree: Promise<unknown>): Promise<boolean> => {
   if (hasUnread(form)) return false
-  LoaderModal.show()
   const isLast = form.presses.ask()
   const session = loginUserInfo?.sessionid
   const letGo = () => {
@@ -248,6 +247,15 @@ const getsReady = async (form: FormSession, free: () => void): Promise<boolean> 
   const stop = sessionEnds.subscribe(letGo)
   let goesOn = false
   try {
+    // A large file can take minutes. As long as it is on its way, nothing of the save has begun, and the user can give it up.
+    const { isSending } = transfersOf(form)
+    LoaderModal.show(isSending ? letGo : undefined, true)
+    if (isSending) {
+      await Promise.race([form.work.ended(), isFree])
+      if (!isLast() || !running.isRunning(form)) return false
+      // A script's question can have taken its place.
+      if (LoaderModal.isLoading()) LoaderModal.show()
+    }
     goesOn = (await isReady(form, letGo)) && isLast() && session === loginUserInfo?.sessionid
   } finally {
     stop()
@@ -276,7 +284,7 @@ const saveAnd = (form: FormSession, follow: Follow): Promise<boolean> => {
     free = () => done(false)
   })
   const work = running.run(form, async () => {
-    if (!(await getsReady(form, free))) return false
+    if (!(await getsReady(form, free, isFree))) return false
     // From here on it ends by itself, and nobody sends the record a second time.
     running.forget(form)
     return running.run(form, () => sendAnd(form, follow))
