@@ -84,8 +84,11 @@ const fieldsOf = (records: FieldMeta[]) => {
     }
     const isFilter = isOn(field.iscriteria) || isOn(field.ismandatorycriteria)
     if (isFilter && (!isOn(field.isadvanced) || isOn(field.iscriteria))) {
+      // A Sunday is the day 0. Any other number 0 asks for nothing.
+      const isDay = lower(record.defaultvalue) === 'sysday'
+      const defaultvalue = isDay ? String(field.defaultvalue) : filterDefault(field.defaultvalue)
       // What the user chooses is kept in the filter: the rows' default stays what it is.
-      const criterion = { ...field, defaultvalue: filterDefault(field.defaultvalue) }
+      const criterion = { ...field, defaultvalue }
       lists[isOn(field.isadvanced) ? 'CriteriaAdvanced' : 'Criteria'].push(criterion)
       const always = isOn(field.ismandatorycriteria) && isOn(field.iscriteria)
       if (always && openLookups.includes(String(field.lookuptype)) && !isEmpty(field.lookupmetadataid)) {

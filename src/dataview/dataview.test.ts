@@ -81,6 +81,13 @@ describe('what a list is narrowed to', () => {
     expect(await narrowedTo()).toEqual({ sums: criteria, 1: criteria })
   })
 
+  test('a filter for the day of the week narrows the list on Sundays, too', async () => {
+    const today = jest.spyOn(Date.prototype, 'getDay').mockReturnValue(0)
+    await lists.open([column('id'), filter('day', { datatype: 'long', defaultvalue: 'sysday' })])
+    today.mockRestore()
+    expect(await narrowedTo()).toMatchObject({ 1: { day: '= 0' } })
+  })
+
   test.each(['0', 0])('a 0 in the row of a workspace is asked for, as a text or a number: %p', (state) => {
     const mapping = { targetmetaid: 'orders', parampath: 'state', fieldpath: 'state' }
     const item = { actionmetadataidws: 'w', wsConfig: { conf: { meta_workspace_param_map_mobile: [mapping] } } }
