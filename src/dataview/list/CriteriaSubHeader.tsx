@@ -1,5 +1,5 @@
 import { type Dispatch, type ReactNode, type SetStateAction, useEffect, useMemo } from 'react'
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
 import { shownText } from '@/controls/display'
 import { criteriaPlace, Field, fieldLabel, PlaceContext, switchItems, usePlace, useWatched } from '@/controls/field'
 import { globFunctions, globValue } from '@/core/globValue'
@@ -173,8 +173,10 @@ export const CriteriaSubHeader = ({ config, expression, fitted, open, setOpen }:
     }
     return (
       <Sheet title={translate('filter')} onClose={close}>
-        {/* The template's looks are for the gradient. */}
-        <Fields fields={isOn(criteriaGradient) ? drawnCriteria(panel, {}, expression) : fields} />
+        <ScrollView keyboardShouldPersistTaps="handled">
+          {/* The template's looks are for the gradient. */}
+          <Fields fields={isOn(criteriaGradient) ? drawnCriteria(panel, {}, expression) : fields} />
+        </ScrollView>
       </Sheet>
     )
   }

@@ -1,6 +1,6 @@
 import { type ReactElement, type RefObject, useEffect, useState } from 'react'
 // biome-ignore lint/style/noRestrictedImports: Its size is asked for.
-import { type HostInstance, Image, StyleSheet, View } from 'react-native'
+import { type HostInstance, Image, ScrollView, StyleSheet, View } from 'react-native'
 import { TickBox } from '@/controls/input'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
@@ -145,19 +145,21 @@ const Database = ({ item, form, setForm }: FieldProps) => {
       </Press>
       {open ? (
         <Sheet title={placeholder} onClose={() => setOpen(false)}>
-          {rows.map((row) => (
-            <Press
-              key={row[valuefield]}
-              style={styles.choice}
-              onPress={() => {
-                setOpen(false)
-                const combo = { id: row[valuefield], name: row[displayfield], rowdata: row }
-                setForm({ ...form, [path]: row[valuefield], [`${path}combo`]: combo })
-              }}
-            >
-              <Txt>{row[displayfield]}</Txt>
-            </Press>
-          ))}
+          <ScrollView>
+            {rows.map((row) => (
+              <Press
+                key={row[valuefield]}
+                style={styles.choice}
+                onPress={() => {
+                  setOpen(false)
+                  const combo = { id: row[valuefield], name: row[displayfield], rowdata: row }
+                  setForm({ ...form, [path]: row[valuefield], [`${path}combo`]: combo })
+                }}
+              >
+                <Txt>{row[displayfield]}</Txt>
+              </Press>
+            ))}
+          </ScrollView>
         </Sheet>
       ) : null}
     </>
