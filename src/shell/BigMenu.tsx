@@ -11,6 +11,7 @@ import { LayoutPage, leftPage, OpenPage } from '@/pages'
 import { startFocus } from '@/platform/focus'
 import { publicMenu } from '@/session'
 import { retryFirstMenu } from './firstMenu'
+import { isLocked } from './items'
 import { BusyOverlay, LoadingView } from './Loading'
 import { renderMenu } from './MenuGrid'
 import { menuSplit, setMenus, showBottomBar, showMenus } from './menus'
@@ -22,9 +23,9 @@ interface Props {
   route: { params?: { page?: MenuItem; menus?: MenuItem[]; menuKey?: string; back?: boolean; failed?: boolean } }
 }
 
-/** The menus that a page brings stand beside it, as the first ones do. */
-const showPageMenus = (menu: MenuItem) => {
-  setMenus(menu, true)
+/** The menus that a page brings stand beside it, and then beside the first screen, too: there, those of a locked page are none. */
+const showPageMenus = (page: MenuItem, menu: MenuItem) => {
+  setMenus(menu, !isLocked(page))
   // The page is open, and none of them.
   showMenus({ ...menuSplit(), sideActive: '', bottomActive: '' })
   AppStore.dispatch(setMenuChanged(false))
@@ -32,7 +33,7 @@ const showPageMenus = (menu: MenuItem) => {
 
 /** A page of sections. Coming back, the user finds it as it was left. */
 const PageScreen = ({ menu }: { menu: MenuItem }) => {
-  const [page] = useState(() => leftPage(menu) ?? new OpenPage(menu, showPageMenus))
+  const [page] = useState(() => leftPage(menu) ?? new OpenPage(menu, (brought) => showPageMenus(menu, brought)))
   const { phase, sections, title } = page.useState()
   useEffect(() => {
     // The page is the screen now, and none of the lists and forms on it.
@@ -73,7 +74,9 @@ export const BigMenu = ({ route }: Props) => {
   const shown = route.params ?? publicMenu
   const { menuKey, failed } = shown
   const menus = asList<MenuItem>(shown.menus)
-  const page = shown.page ?? menus.find(({ code }) => !!code && String(code) === String(menuKey))
+  // A locked one opens by its tile, which asks for the password.
+  const page =
+    shown.page ?? menus.find((menu) => !!menu.code && String(menu.code) === String(menuKey) && !isLocked(menu))
   const language = useLanguage()
   useEffect(startFocus, [menuKey])
   useFocusEffect(

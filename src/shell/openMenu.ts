@@ -1,3 +1,5 @@
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { appConfig } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { currentRoute, replaceRoute } from '@/core/navigationRef'
@@ -45,6 +47,11 @@ const presses = latest()
 
 const openTile = async (menu: MenuItem) => {
   const isWanted = presses.ask()
+  if (isLocked(menu) && String(menu.code) === appConfig.menuPageKey) {
+    // It is no folder, but the page to begin with, and brings its own menus.
+    navigateScreen({ ...menu, actionmetatypeid: ACTION_TYPE_ID.PAGE }, {}, '', {})
+    return
+  }
   if (!isFolder(menu) || isOnlyMenu(menu)) {
     if (hasChildren(menu) && !isPage(menu)) openFirstChild(menu)
     else navigateScreen(menu, {}, '', {})

@@ -9,10 +9,10 @@ import { Text } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
-import { url } from '@/core/config'
+import { appConfig, url } from '@/core/config'
 import { appDialog, CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { currentRouteName, navigationRef } from '@/core/navigationRef'
+import { currentRoute, currentRouteName, navigationRef } from '@/core/navigationRef'
 import { RequestFailure } from '@/core/request'
 import { type ScreenOpening, screenKindOf } from '@/core/screens'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
@@ -448,6 +448,16 @@ test('a locked single top menu opens with its password, and asks for it again on
     await back()
     loaded.length = 0
   }
+})
+
+test('a locked page to begin with opens with its password', async () => {
+  const page = folder('start', [], { islocked: 'true', code: appConfig.menuPageKey })
+  menusOf.top = [page, list('other')]
+  await act(async () => void (await callFirstMenu()))
+  await fireEvent.press(screen.getByText('start'))
+  expect([currentRoute()?.params?.page, asked.mock.lastCall![0].type]).toEqual([undefined, 'passwordDialog'])
+  await act(async () => void asked.mock.lastCall![0].handler!())
+  expect(currentRoute()?.params?.page).toMatchObject(page)
 })
 
 describe('menus that do not come', () => {
