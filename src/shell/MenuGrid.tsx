@@ -68,11 +68,7 @@ export const MenuGrid = (props: GridProps) => (
     draw={(menu) => (
       <>
         <MenuPicture menu={menu} />
-        <Txt
-          allowFontScaling={false}
-          numberOfLines={3}
-          style={[styles.caption, menu.textStyle as StyleProp<TextStyle>]}
-        >
+        <Txt allowFontScaling={false} style={[styles.caption, menu.textStyle as StyleProp<TextStyle>]}>
           {menu.name}
         </Txt>
       </>
@@ -97,9 +93,7 @@ export const MenuCards = ({ value, height }: BodyProps) => {
       draw={(menu) => (
         <>
           <MenuPicture menu={menu} size={44} />
-          <Txt numberOfLines={3} style={styles.name}>
-            {menu.name}
-          </Txt>
+          <Txt style={styles.name}>{menu.name}</Txt>
         </>
       )}
     />
