@@ -47,6 +47,8 @@ export const ValueBox = (props: Props) => {
   const empty = value === undefined || value === null || value === ''
   // Where nothing can be chosen, nobody is asked to.
   const shown = empty ? (state.editable ? placeholder : '–') : value
+  // A locked box opens no list in which the rest could be read.
+  const wraps = !state.editable && typeof shown === 'string' && shown.length > 20
   const ink = [styles.text, typed.text, empty ? [styles.placeholder, item.placeholderStyle] : own.text, text]
   const complaint = useComplaint()
   const box = useRef<HostInstance>(null)
@@ -75,6 +77,7 @@ export const ValueBox = (props: Props) => {
           !state.editable && styles.off,
           isFlat(frame) && styles.flat,
           frame,
+          wraps && styles.asHighAsText,
           boxSign(!!complaint, focused),
         ]}
         onFocus={() => setFocused(true)}
@@ -82,7 +85,11 @@ export const ValueBox = (props: Props) => {
         onPress={onPress}
       >
         {typeof shown === 'string' ? (
-          <Txt allowFontScaling={false} numberOfLines={2} style={[ink, state.locked && !look?.color && lockedInk(ink)]}>
+          <Txt
+            allowFontScaling={false}
+            numberOfLines={wraps ? undefined : 2}
+            style={[ink, state.locked && !look?.color && lockedInk(ink)]}
+          >
             {shown}
           </Txt>
         ) : (
@@ -119,6 +126,7 @@ const styles = StyleSheet.create({
   },
   flat: { paddingHorizontal: 0, backgroundColor: 'transparent' },
   off: { backgroundColor: palette.ground },
+  asHighAsText: { height: 'auto' },
   text: { flex: 1, fontSize: 16 },
   // Lighter than what was chosen: the two are told apart at a glance.
   placeholder: { color: palette.faint, fontFamily: Fonts.nunito },

@@ -690,6 +690,22 @@ test('a long text that can only be read is shown to its end; one that is typed h
   }
 })
 
+test('the names of all that was chosen can be read where no list opens', async () => {
+  const names = Array.from({ length: 12 }, (_, index) => `Participant ${index}`).join(', ')
+  const field = {
+    paramrealpath: 'f',
+    lookuptype: 'combo',
+    lookupmetadataid: '7',
+    valuefield: 'ID',
+    displayfield: 'NAME',
+  }
+  await drawn(
+    recordPlace({ f: '1', fcombo: { id: '1', name: names } }, { config: () => ({ actiontype: 'view' }) }),
+    field,
+  )
+  expect(screen.getByText(names).props.numberOfLines).toBeUndefined()
+})
+
 test('an icon button tells which rows are in the basket', async () => {
   const button = { paramrealpath: 'f', datatype: 'button', lookuptype: '', rendertype: 'iconButton', title: 'Take' }
   await render(
