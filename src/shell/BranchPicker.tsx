@@ -32,9 +32,7 @@ export const BranchPicker = () => {
         {translate('yourBranch')}
       </Txt>
       <Press aria-expanded={open} disabled={busy} style={styles.key} onPress={() => setOpen(!open)}>
-        <Txt numberOfLines={2} style={styles.active}>
-          {nameOf(keys[0])}
-        </Txt>
+        <Txt style={styles.active}>{nameOf(keys[0])}</Txt>
         {busy ? (
           <Spinner size="small" delay={0} />
         ) : (

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { Button, CloseButton, Icon, Layer, palette, radius, shadow, space, Txt } from '@/core/ui'
@@ -42,17 +42,21 @@ export const CalloutCard = ({ record, fields, onOpen, onClose }: Props) => {
           </Txt>
           <CloseButton onPress={onClose} />
         </View>
-        {lines.map(({ icon, color, label, text }) => (
-          <View key={color} style={styles.line}>
-            <View style={[styles.square, { backgroundColor: color }]}>
-              <Icon name={icon} size={14} color="#fff" />
-            </View>
-            <View style={styles.texts}>
-              {label ? <Txt kind="small">{label}</Txt> : null}
-              <Txt>{text}</Txt>
-            </View>
-          </View>
-        ))}
+        {lines.length ? (
+          <ScrollView style={styles.lines} contentContainerStyle={styles.apart}>
+            {lines.map(({ icon, color, label, text }) => (
+              <View key={color} style={styles.line}>
+                <View style={[styles.square, { backgroundColor: color }]}>
+                  <Icon name={icon} size={14} color="#fff" />
+                </View>
+                <View style={styles.texts}>
+                  {label ? <Txt kind="small">{label}</Txt> : null}
+                  <Txt>{text}</Txt>
+                </View>
+              </View>
+            ))}
+          </ScrollView>
+        ) : null}
         {onOpen ? <Button kind="secondary" title={translate('seeDetails')} onPress={onOpen} /> : null}
       </View>
     </Layer>
@@ -63,6 +67,7 @@ const styles = StyleSheet.create({
   card: {
     width: 300,
     maxWidth: '100%',
+    flexShrink: 1,
     gap: space.m,
     padding: space.l,
     borderRadius: radius.l,
@@ -71,6 +76,8 @@ const styles = StyleSheet.create({
   },
   head: { flexDirection: 'row', alignItems: 'center', marginTop: -space.s, marginRight: -space.s },
   title: { flex: 1 },
+  lines: { flexGrow: 0 },
+  apart: { gap: space.m },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   square: { width: 30, height: 30, borderRadius: radius.s, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1 },

@@ -32,15 +32,18 @@ interface AxisProps {
 const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: number }) => {
   const scale = scaleOf(points.map(({ value }) => value))
   const figure = (value: number) => signs[0] + value.toLocaleString('en-US') + signs[1]
-  const [bottom, top] = [24, 10]
   const left = Math.max(44, 12 + 5.6 * Math.max(...scale.map((value) => figure(value).length)))
   const [lowest, highest] = [scale[0], scale.at(-1)!]
   const step = (width - left - 8) / Math.max(1, points.length)
+  const every = Math.ceil(54 / step)
+  // Numbered ones go on between two that are written. Nobody can guess a name: where there is no room, all stand upright.
+  const isUpright = every > 1 && step >= 12 && !points.every(({ label }) => /\d/.test(label))
+  // The others have the room up to the next one that is written.
+  const letters = isUpright ? 13 : Math.max(4, Math.floor((every * step) / 6))
+  const longest = Math.min(letters, Math.max(...points.map(({ label }) => label.length)))
+  const [bottom, top] = [isUpright ? 10 + 6 * longest : 24, 10]
   const x = (index: number) => left + step * (index + 0.5)
   const y = (value: number) => top + (height - top - bottom) * ((highest - value) / (highest - lowest))
-  const every = Math.ceil(54 / step)
-  // Names have the room up to the next one that is written.
-  const letters = Math.max(4, Math.floor((every * step) / 6))
   return (
     <Svg width={width} height={height} role="img" aria-label={spokenChart(points)}>
       {scale.map((value) => (
@@ -51,13 +54,22 @@ const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: 
           </SvgText>
         </G>
       ))}
-      {points.map(({ label }, index) =>
-        index % every ? null : (
-          <SvgText key={index} {...text} x={x(index)} y={height - 8} textAnchor="middle">
+      {points.map(({ label }, index) => {
+        if (index % every && !isUpright) return null
+        const [px, py] = isUpright ? [x(index) + 3, height - bottom + 6] : [x(index), height - 8]
+        return (
+          <SvgText
+            key={index}
+            {...text}
+            x={px}
+            y={py}
+            textAnchor={isUpright ? 'end' : 'middle'}
+            {...(isUpright && { rotation: -90, origin: [px, py] })}
+          >
             {label.length > letters ? `${label.slice(0, letters - 1)}…` : label}
           </SvgText>
-        ),
-      )}
+        )
+      })}
       {draw({ x, y, step })}
     </Svg>
   )

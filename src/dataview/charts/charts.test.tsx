@@ -23,6 +23,18 @@ test('bars show losses below the line, of columns that metadata names in capital
   screen.getByLabelText('May: 5, June: -5')
 })
 
+test('each bar has its name; of numbered ones some are enough', async () => {
+  const written = async (nameOf: (at: number) => string) => {
+    const rows = Array.from({ length: 20 }, (_, at) => ({ name: nameOf(at), sum: 1 }))
+    await render(<BarCharts item={{ xaxis: 'name', yaxis: 'sum' }} value={rows} record={{}} />)
+    const texts = within(screen.toJSON() as unknown as Drawn).filter(({ props }) => /^(Branch|Day)/.test(props.content))
+    await screen.unmount()
+    return texts.length
+  }
+  expect(await written((at) => `Branch ${'ABCDEFGHIJKLMNOPQRST'[at]}`)).toBe(20)
+  expect(await written((at) => `Day ${at}`)).toBeLessThan(20)
+})
+
 test.each([
   ['inside', CircleChartInsideValue],
   ['below', CircleChartBottomValue],

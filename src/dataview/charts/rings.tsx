@@ -66,7 +66,7 @@ const Legend = ({ points, chosen, choose }: { points: Point[]; chosen?: number; 
       const entry = (
         <>
           <View style={[styles.dot, { backgroundColor: color ?? colourAt(index) }]} />
-          <Txt kind="small" style={{ color: index === chosen ? palette.ink : palette.soft }}>
+          <Txt kind="small" style={[styles.name, { color: index === chosen ? palette.ink : palette.soft }]}>
             {choose ? label : `${value.toLocaleString('en-US')} ${label}`}
           </Txt>
         </>
@@ -226,7 +226,8 @@ const styles = StyleSheet.create({
   pie: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: space.l },
   ring: { minHeight: 250, alignItems: 'center', justifyContent: 'center', gap: space.m, backgroundColor: '#fff' },
   legend: { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1, justifyContent: 'center', gap: space.s },
-  entry: { flexDirection: 'row', alignItems: 'center', gap: space.xs, paddingVertical: space.xs },
+  entry: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: space.xs, paddingVertical: space.xs },
+  name: { flexShrink: 1 },
   dot: { width: 10, height: 10, borderRadius: 5 },
   inside: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', padding: space.s },
   card: {
