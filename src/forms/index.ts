@@ -21,7 +21,16 @@ export { ChangeEventInput } from './change'
 export { createFields, processConfigTransform } from './config/processConfig'
 export { addSaveButton } from './config/systemButtons'
 export { openFormHost } from './host'
-export { giveUpForms, holdsWork, isFormWaiting, isHalfFilled, resumeForm, resumeRows, takeKeptForm } from './keptForm'
+export {
+  giveUpForms,
+  holdsWork,
+  isFormWaiting,
+  isHalfFilled,
+  isKeepable,
+  resumeForm,
+  resumeRows,
+  takeKeptForm,
+} from './keptForm'
 export { getProcessVal, openRecordForm, runProcess } from './load'
 export { lookupCriteria } from './lookups/criteria'
 export {

@@ -84,7 +84,8 @@ export const holdsWork = (form: FormSession, data = form.data): boolean => {
   return hasUnsent || ((hasTyped || form.hasUnsaved(data)) && !isForLookingUp(form))
 }
 
-const isKeepable = (form: FormSession, values: Dict) =>
+/** Somebody is at work on the form, and has not given it up. */
+export const isKeepable = (form: FormSession, values: Dict = form.now) =>
   !!form.opening && !form.isGivenUp && holdsWork(form, values.data)
 
 const keep = (form: FormSession, values: Dict, work: Work[] = []): KeptForm[] =>

@@ -4,6 +4,7 @@ import { type GlobValue, globFunctions, globValue, screenValues, setValues } fro
 import { closeRoutesAbove, currentRoute, replaceRoute } from '@/core/navigationRef'
 import { setOpening } from '@/core/opening'
 import { RequestRef } from '@/core/request'
+import { hasNewDetailRows } from '@/core/rowBasket'
 import type { ScreenOpening } from '@/core/screens'
 import { newScreenTicket } from '@/core/screenTicket'
 import {
@@ -18,10 +19,10 @@ import {
 import type { Dict, MenuItem } from '@/core/types'
 import { endTyping } from '@/core/ui'
 import { isBlank, isOn, stopInterval } from '@/core/values'
-import { formsNow } from '@/forms'
+import { formsNow, isKeepable } from '@/forms'
 import { focusedPlace } from '@/platform/focus'
 import { documentIn, endViewTime, writeViewTimeLog } from '@/session'
-import { historyArr, setHistoryArr } from './history'
+import { type HistoryEntry, historyArr, setHistoryArr } from './history'
 import { isPage } from './items'
 import { BOTTOM_MENUS, type MenuSplit, menuSplit, sideMenus } from './menus'
 import { screenPhase, setScreenPhase } from './screenPhase'
@@ -52,6 +53,21 @@ export const leaveScreen = () => {
   setOpening(false)
 }
 
+/** Each screen below keeps its rows in memory. Nobody goes back through more of them. */
+const mostBelow = 50
+
+/**
+ * Makes room for one more screen below. Who goes from menu to menu all day never uses the way back: the oldest screen goes on
+ * which nothing is half done. The lowest stays, for there the way ends.
+ */
+const withRoom = (entries: HistoryEntry[]): HistoryEntry[] => {
+  if (entries.length < mostBelow) return entries
+  const isIdle = ({ forms, mainConfig = {} }: HistoryEntry) =>
+    !forms.some((form) => isKeepable(form)) && !hasNewDetailRows(mainConfig)
+  const oldest = entries.find((entry, place) => place > 0 && isIdle(entry))
+  return entries.filter((entry) => entry !== oldest)
+}
+
 /**
  * Puts the open screen on the history, with the menus that were shown when the user pressed. One that has never come
  * to be seen is passed by, as long as there is another to go back to.
@@ -66,7 +82,7 @@ const keepScreen = (menus: MenuSplit) => {
   }
   const focused = focusedPlace()
   setHistoryArr([
-    ...historyArr,
+    ...withRoom(historyArr),
     { ...screenValues(), menus, openedAs: { name, params }, unfinished, forms: formsNow(), focused },
   ])
 }

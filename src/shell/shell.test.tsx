@@ -589,6 +589,23 @@ test('a half-filled form below a list is not left unasked', async () => {
   expect(asked.mock.lastCall?.[0]).toMatchObject({ message: 'leaveUnsaved', exit: true })
 })
 
+test('who goes from menu to menu all day keeps the last screens, the menus below them and what is half filled', async () => {
+  await go(list('a'))
+  const form = openFormSession({ actiontype: 'insert' }, { opening: { item: {} } })
+  form.now.data = { purpose: 'half' }
+  const end = drawForm(form)
+  await go(list('b'))
+  end()
+  for (let times = 0; times < 60; times++) await go(list(`menu ${times}`))
+  const names = historyArr.map(({ headerTitle }) => headerTitle)
+  expect([names.length, historyArr[0].openedAs.name, names[1], names.at(-1)]).toEqual([
+    50,
+    'BigMenu',
+    'Title of a',
+    'Title of menu 58',
+  ])
+})
+
 test('a form whose viewing is logged reports each time that it is left, and no other screen in its place', async () => {
   const long = '2024-05-01 10:00:00'
   forms.load = async () => {
