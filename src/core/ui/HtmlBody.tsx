@@ -110,10 +110,12 @@ const Embedded: CustomBlockRenderer = ({ tnode: { attributes } }) => {
   const width = useContentWidth()
   const [wide, high] = [Number.parseInt(attributes.width, 10) || 16, Number.parseInt(attributes.height, 10) || 9]
   const height = Math.round((width * high) / wide)
-  if (!/^https?:\/\/[^\s/]/i.test(attributes.src)) return null
+  // Many editors leave the scheme out.
+  const address = String(attributes.src).replace(/^\/\//, 'https://')
+  if (!/^https?:\/\/[^\s/]/i.test(address)) return null
   return (
     <Suspense fallback={<View style={{ height }} />}>
-      <Frame address={attributes.src} title={attributes.title} width={width} height={height} />
+      <Frame address={address} title={attributes.title} width={width} height={height} />
     </Suspense>
   )
 }

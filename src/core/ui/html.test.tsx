@@ -45,10 +45,11 @@ test('a link goes through the one place that knows which are safe', async () => 
 })
 
 test('of foreign pages only those of the web are framed, and only where a text is read', async () => {
-  const frames = ['https://a.mn/film', 'javascript:alert(1)', 'http://'].map((src) => `<iframe src="${src}"></iframe>`)
+  const addresses = ['https://a.mn/film', '//b.mn/film', 'javascript:alert(1)', 'http://', '//']
+  const frames = addresses.map((src) => `<iframe src="${src}"></iframe>`)
   const { rerender } = await render(<HtmlBody framed html={frames.join('')} />)
   expect(await screen.findByText('https://a.mn/film')).toBeTruthy()
-  expect(textOf(screen.toJSON())).toBe('https://a.mn/film')
+  expect(textOf(screen.toJSON())).toBe('https://a.mn/filmhttps://b.mn/film')
   await rerender(<HtmlBody html={`<p>a</p>${frames.join('')}`} />)
   expect(textOf(screen.toJSON())).toBe('a')
 })
