@@ -120,6 +120,8 @@ test.each(moves)('a recording that was not sent yet is there when %s', async (_,
   void happen()
   await wait(3000)
   expect(phone.windows().at(-1)).toBe('Дуу бичих')
+  await press('Хаах')
+  await press('Үлдэх')
   expect(screen.getByText('Илгээх')).toBeTruthy()
 })
 

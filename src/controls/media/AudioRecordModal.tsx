@@ -1,4 +1,4 @@
-import { appDialog } from '@/core/dialogs'
+import { appDialog, askFirst } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord } from '@/core/types'
 import { lazyPart, Sheet } from '@/core/ui'
@@ -23,8 +23,9 @@ const hide = () => dialog.close()
 const Host = () => {
   useLanguage()
   const content = dialog.useContent()
+  const leave = () => askFirst(content?.recorder?.holdsSound() ? 'leaveUnsaved' : undefined, hide)
   return content ? (
-    <Sheet title={translate('recordAudio')} onClose={hide}>
+    <Sheet title={translate('recordAudio')} onClose={leave}>
       <AudioRecordView content={content} onClose={hide} />
     </Sheet>
   ) : null

@@ -72,6 +72,8 @@ export const newRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => 
     },
   }
   return {
+    /** The user has said something that would be lost. */
+    holdsSound: () => state.now().phase !== 'idle',
     end: () => {
       hasEnded = true
       recording?.discard()
