@@ -416,12 +416,15 @@ describe('failures', () => {
   })
 
   test('it ends when the word that is being typed is there as a whole', async () => {
+    // However long the answer takes, the last key was pressed just now.
+    const clock = jest.spyOn(performance, 'now').mockReturnValue(0)
     const stopTyping = startTyping(() => {})
     noteKey()
     reply = answering(packed({ response: { status: 'error', code: 'session_unregistred', text: 'Sign in' } }))
     const call = kindOf(serverData('a'))
     await new Promise((resolve) => setTimeout(resolve, 200))
     const before = [...events]
+    clock.mockRestore()
     stopTyping()
     expect([before, await call, events]).toEqual([[], 'sessionLost', ['lost: Sign in']])
   })
