@@ -18,7 +18,7 @@ export interface FormTarget {
   id?: unknown
   /** Fields that show what the row has from which the form was opened, and which is of another kind. */
   notOwn?: string[]
-  /** They are its own after all when the server tells no id, or this one of the row. */
+  /** With it, these fields are the record's own after all when the server tells no id, or this one, which is the row's. */
   rowId?: unknown
   /** What is read can only fill in a new record. When the server refuses it, there is nothing to fill in. */
   isOptional?: boolean
