@@ -1,14 +1,21 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
+import { NativeModules } from 'react-native'
 import { url } from '@/core/config'
 import { currentRouteName, isRootAway, navigationRef } from '@/core/navigationRef'
 import '@/rooms'
 import { endSession } from '@/session'
 import { AppRoot } from '@/shell/AppRoot'
 import { startServer } from '../../sample-server/server'
-import { phone } from './phone'
+import { phone, slideTime } from './phone'
 import { wait } from './wait'
 
 export { wait }
+
+// Pages slide as long as windows do: the one that is left is still there. The preset's animations end after one frame.
+NativeModules.NativeAnimatedModule.startAnimatingNode.mockImplementation(
+  (_id: number, _node: number, { type }: { type: string }, end?: (how: { finished: boolean }) => void) =>
+    void setTimeout(() => end?.({ finished: true }), type === 'spring' ? slideTime : 16),
+)
 
 // One for all tests of a file: the app keeps its address.
 const tests = globalThis as { sampleServer?: ReturnType<typeof startServer> }
