@@ -18,6 +18,15 @@ test('an app that the system has started appears when somebody looks at it', asy
   expect(screen.getByLabelText('Нэвтрэх нэр')).toBeTruthy()
 })
 
+test('a list with a basket opens from the first menu, which is still drawn while it slides away', async () => {
+  await startApp()
+  await enterAs()
+  navigator.openMenu({ actionmetadataid: metaId('list catalog'), actionmetatypeid: ACTION_TYPE_ID.DATAVIEW })
+  await wait(4000)
+  expect(screen.getByText('Каталог')).toBeTruthy()
+  expect(phone.faults()).toEqual([])
+})
+
 test('the first press after a rest opens a form', async () => {
   await startApp()
   await enterAs()

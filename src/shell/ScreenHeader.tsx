@@ -99,8 +99,11 @@ const RightButton = ({
   </Press>
 )
 
+/** For the menus. One made anew with each drawing would show the next screen's basket again and again while they slide away. */
+const noConfig: ScreenConfig = {}
+
 /** The title bar of every screen of metadata. */
-export const RenderHeader = memo(({ config = {}, headerTitle, color = barInk(), ...rest }: Props) => {
+export const RenderHeader = memo(({ config = noConfig, headerTitle, color = barInk(), ...rest }: Props) => {
   const { menuChanged } = useSlice('menuReducer')
   const { basketCount } = useSlice('mainReducer')
   const history = useHistoryArr()
