@@ -107,10 +107,13 @@ const halfFilled = (): KeptForm[] => {
   return found
 }
 
-/** Whether the user would lose something by leaving the open form; "all": the forms below it too. */
-export const isHalfFilled = (what?: 'all'): boolean => {
+/**
+ * Whether the user would lose something by leaving the open form; "all": the forms below it too. Those of the screen `below` can
+ * still be drawn while that slides away, and are not lost: they are there for who goes back to it.
+ */
+export const isHalfFilled = (what?: 'all', below: readonly FormSession[] = []): boolean => {
   endTyping()
-  return (what ? halfFilled() : openForms()).length > 0
+  return what ? halfFilled().length > 0 : openForms().some(({ form }) => !below.includes(form))
 }
 
 /** The user goes to another screen without what was typed on this one. */

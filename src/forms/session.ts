@@ -209,7 +209,8 @@ export const screenForm = (): FormSession => formOf(globValue.mainConfig ?? {})
 export const sessionFor = (config: ScreenConfig, start: SessionStart): FormSession =>
   formValues(config).isScreen || session.hasBegun(config) ? formOf(config) : openFormSession(config, start)
 
-const drawn = new Set<FormSession>()
+/** Who comes back at once finds the form drawn anew, while its first page still slides away: then it stands here twice. */
+const drawn: FormSession[] = []
 /** The forms of the open screen: the one that it is, then its sections and what lies over it. */
 export const formsNow = (): FormSession[] => [...new Set([screenForm(), ...drawn])]
 
@@ -218,10 +219,10 @@ export const drawForm = (form: FormSession) => {
   // A page keeps its forms, also those that the user had done with.
   form.isGivenUp = false
   const end = form.values.draw()
-  drawn.add(form)
+  drawn.push(form)
   return () => {
     end()
-    drawn.delete(form)
+    drawn.splice(drawn.indexOf(form), 1)
   }
 }
 

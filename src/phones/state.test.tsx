@@ -2,8 +2,11 @@ import { fireEvent, screen } from '@testing-library/react-native'
 import { Platform } from 'react-native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { navigator } from '@/core/hosts'
+import { translate } from '@/core/language'
 import { scanQrCode } from '@/core/scanCode'
+import { isHalfFilled } from '@/forms'
 import { setAttendance } from '@/session'
+import { openMenu } from '@/shell/openMenu'
 import { metaId } from '../../sample-server/metadata/ids'
 import { enterAs, press, startAgain, startApp, wait } from './company'
 import { phone } from './phone'
@@ -25,6 +28,50 @@ test('a list with a basket opens from the first menu, which is still drawn while
   await wait(4000)
   expect(screen.getByText('Каталог')).toBeTruthy()
   expect(phone.faults()).toEqual([])
+})
+
+test('a half-filled form is still known when its user has been elsewhere, and back at once', async () => {
+  await startApp()
+  await enterAs()
+  navigator.open({ actionmetadataid: metaId('page today'), actionmetatypeid: ACTION_TYPE_ID.PAGE })
+  await wait(4000)
+  await fireEvent.changeText(screen.getByLabelText('Шалтгаан'), 'Эмнэлэг')
+  navigator.open({ actionmetadataid: metaId('list news'), actionmetatypeid: ACTION_TYPE_ID.DATAVIEW })
+  await wait(100)
+  navigator.back({ byUser: true })
+  await wait(3000)
+  expect(screen.queryByText(translate('leaveUnsaved'))).toBeNull()
+  expect(screen.getByLabelText('Шалтгаан').props.value).toBe('Эмнэлэг')
+  expect(isHalfFilled()).toBe(true)
+})
+
+test('who gives a half-filled form up is not asked again while it slides away', async () => {
+  await startApp()
+  await enterAs()
+  navigator.openMenu({ actionmetadataid: metaId('form leave.insert'), actionmetatypeid: ACTION_TYPE_ID.PROCESS })
+  await wait(4000)
+  await fireEvent.changeText(screen.getByLabelText('Шалтгаан'), 'Эмнэлэг')
+  navigator.back({ byUser: true })
+  await wait(1000)
+  await press('Гарах', -1, 100)
+  openMenu({ actionmetadataid: metaId('list news'), actionmetatypeid: ACTION_TYPE_ID.DATAVIEW }, 'bottom')
+  await wait(3000)
+  expect(screen.queryByText(translate('leaveUnsaved'))).toBeNull()
+})
+
+test('a record still has its box for comments when its user has been elsewhere, and back at once', async () => {
+  await startApp()
+  await enterAs()
+  navigator.open({ actionmetadataid: metaId('list customers'), actionmetatypeid: ACTION_TYPE_ID.DATAVIEW })
+  await wait(4000)
+  await fireEvent.press(screen.getByTestId('row-0'))
+  await wait(4000)
+  await fireEvent.changeText(screen.getByLabelText('Сэтгэгдэл үлдээх'), 'Утсаар ярьсан')
+  navigator.open({ actionmetadataid: metaId('list news'), actionmetatypeid: ACTION_TYPE_ID.DATAVIEW })
+  await wait(100)
+  navigator.back({ byUser: true })
+  await wait(3000)
+  expect(screen.getByLabelText('Сэтгэгдэл үлдээх').props.value).toBe('Утсаар ярьсан')
 })
 
 test('the first press after a rest opens a form', async () => {

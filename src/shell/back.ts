@@ -16,7 +16,7 @@ import {
 } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { isOn } from '@/core/values'
-import { resumeRows } from '@/forms'
+import { giveUpForms, resumeRows } from '@/forms'
 import { leaveApp } from '@/platform/backButton'
 import { returnFocus } from '@/platform/focus'
 import { endSession } from '@/session'
@@ -144,21 +144,27 @@ const stepBack = (option: BackOption) => {
   resumeRows(entry.forms)
 }
 
+/** Where nothing lies below, the way out of the app asks, and the user may stay. */
+const leadsBack = () => !!(historyArr.length || globValue.beforeLogin || globValue.notificationOpened)
+
 /** What to ask before the open screen is left: nothing, unless rows in its basket or entries in its form would be lost. */
 const questionBeforeLeaving = (option: BackOption): string | undefined => {
-  const { mainConfig = {}, beforeLogin, notificationOpened } = globValue
+  const { mainConfig = {} } = globValue
   if (screenPhase() !== 'shown') return undefined
   if (!isOn(mainConfig.isDataView) && option !== 'basketSave' && hasNewDetailRows(mainConfig)) return 'rowsInBasket'
-  // Where nothing lies below, the way out of the app asks.
-  const leadsBack = historyArr.length || beforeLogin || notificationOpened
-  return typeof option === 'object' && option.byUser && leadsBack ? unsavedQuestion() : undefined
+  return typeof option === 'object' && option.byUser && leadsBack() ? unsavedQuestion() : undefined
 }
 
 /** The one way back, for buttons, keys and scripts alike. */
 export const backAction = (option?: BackOption): true => {
   LoaderModal.hide()
   globValue.timer = 0
-  askFirst(questionBeforeLeaving(option), () => stepBack(option))
+  const question = questionBeforeLeaving(option)
+  askFirst(question, () => {
+    // The page is still drawn while it slides away: nobody is asked about its forms again.
+    if (question && leadsBack()) giveUpForms()
+    stepBack(option)
+  })
   return true
 }
 

@@ -21,12 +21,15 @@ interface State extends Remark {
   sending?: Remark
   /** The comment that was sent last: its writer wants to see it. */
   sent?: string
-  /** The thread is on the screen, and with it the box to write in. */
-  isShown?: boolean
+  /**
+   * How often the thread is on the screen, and with it the box to write in: twice when its user is back while the first page
+   * still slides away.
+   */
+  threads: number
 }
 
 /** What has been said about the form's record, and what the user is about to say. */
-export const commentsOf = forEachForm(() => followed<State>({ draft: '' }))
+export const commentsOf = forEachForm(() => followed<State>({ draft: '', threads: 0 }))
 
 /** Whether the server still lacks something that the user has written. */
 export const hasUnsentComment = (form: FormSession) => {

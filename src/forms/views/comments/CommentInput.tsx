@@ -23,10 +23,10 @@ export const CommentInput = () => {
   useLanguage()
   const form = formOf(usePlace().config())
   const comments = commentsOf(form)
-  const { draft, answered, sending, isShown } = comments.use()
+  const { draft, answered, sending, threads } = comments.use()
   const box = useRef<TextInputInstance>(null)
   useEffect(() => onFocusAsked(commentBox, () => box.current?.focus()), [])
-  if (!isShown) return null
+  if (!threads) return null
   const send = () => void sendComment(form)
   return (
     <View style={styles.bar}>

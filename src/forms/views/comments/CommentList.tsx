@@ -80,9 +80,10 @@ export const CommentList = () => {
   const { list, failed, sent } = comments.use()
   const [expanded, setExpanded] = useState<string>()
   useEffect(() => {
-    comments.change({ isShown: true })
+    const count = (by: number) => comments.change({ threads: comments.now().threads + by })
+    count(1)
     void getComments(form)
-    return () => comments.change({ isShown: false })
+    return () => count(-1)
   }, [])
   useEffect(() => {
     const answered = list?.find(({ id }) => id === sent)?.parentid
