@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native'
 import { Platform } from 'react-native'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
+import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import { scanQrCode } from '@/core/scanCode'
@@ -72,6 +73,16 @@ test('a record still has its box for comments when its user has been elsewhere, 
   navigator.back({ byUser: true })
   await wait(3000)
   expect(screen.getByLabelText('Сэтгэгдэл үлдээх').props.value).toBe('Утсаар ярьсан')
+})
+
+test('a page that still runs on while it slides away does not move the next one', async () => {
+  await startApp()
+  await enterAs()
+  const [menus] = screen.container.queryAll(({ type, props }) => type === 'RCTScrollView' && !!props.onScroll)
+  const { onScroll } = menus.props
+  navigator.open({ actionmetadataid: metaId('form visit.insert'), actionmetatypeid: ACTION_TYPE_ID.PROCESS })
+  onScroll({ nativeEvent: { contentOffset: { x: 0, y: 600 } } })
+  expect(globValue.listScrollPositionHome).toBe(0)
 })
 
 test('the first press after a rest opens a form', async () => {

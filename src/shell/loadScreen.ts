@@ -1,5 +1,5 @@
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
-import { globValue, setValues } from '@/core/globValue'
+import { globFunctions, globValue, setValues } from '@/core/globValue'
 import { replaceRoute } from '@/core/navigationRef'
 import { setOpening } from '@/core/opening'
 import { failureKind } from '@/core/request'
@@ -98,6 +98,11 @@ export const callData = async (
   }
   // Menus have no button for new rows, and a script of the screen before can have put it away.
   AppStore.dispatch(updateFloatButton(-1))
+  if (isTab) {
+    // However far down the user was in the last tab: this one begins at its top, also where both share a scroller.
+    globValue.listScrollPositionHome = 0
+    globFunctions.SetListScrollPositionHome?.(0)
+  }
   publish(load)
   if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config?.title ?? ''))
   end('shown')

@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
-import { type ScrollViewInstance, type ScrollViewProps, StyleSheet } from 'react-native'
+import { Platform, type ScrollViewInstance, type ScrollViewProps, StyleSheet } from 'react-native'
 import { globFunctions, globValue } from '../globValue'
+import { isCurrentTicket, screenTicket } from '../screenTicket'
 import { FollowedScroll } from './FollowedScroll'
 import { useReturn } from './useReturn'
 
@@ -11,6 +12,7 @@ export const KeptScroll = ({ ref, ...props }: ScrollViewProps & { ref?: Ref<Scro
   const [left] = useState(globValue.listScrollPositionHome ?? 0)
   const scrollTo = (offset: number) => view.current?.scrollTo({ y: offset, animated: false })
   const { goOn, whenMoved } = useReturn(left > 0, () => scrollTo(left))
+  const ticket = useRef(screenTicket())
   useLayoutEffect(() => {
     globFunctions.SetListScrollPositionHome = scrollTo
     goOn()
@@ -22,9 +24,16 @@ export const KeptScroll = ({ ref, ...props }: ScrollViewProps & { ref?: Ref<Scro
       style={styles.room}
       onContentSizeChange={goOn}
       onScroll={({ nativeEvent }) => {
-        globValue.listScrollPositionHome = nativeEvent.contentOffset.y
+        // On phones a page can run on after a flick while it slides away: the next one begins at its own place.
+        const isOpen = Platform.OS === 'web' || isCurrentTicket(ticket.current)
+        if (isOpen) globValue.listScrollPositionHome = nativeEvent.contentOffset.y
       }}
       {...whenMoved}
+      onTouchStart={() => {
+        whenMoved.onTouchStart()
+        // Who touches it is on it: a tab takes a ticket, too, and can leave this page, or this scroller, where it is.
+        ticket.current = screenTicket()
+      }}
       {...props}
     />
   )
