@@ -4,7 +4,14 @@ import { currentRouteName } from '@/core/navigationRef'
 import { failureKind } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { isSignedIn } from '@/core/sessionUser'
-import { AppStore, loaderStartAction, loaderStopAction, setLoggedIn } from '@/core/store'
+import {
+  AppStore,
+  clearWorskspaceMenus,
+  loaderStartAction,
+  loaderStopAction,
+  setHeaderTitleAction,
+  setLoggedIn,
+} from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { asList } from '@/core/values'
 import { isFormWaiting, resumeForm } from '@/forms'
@@ -42,8 +49,11 @@ export const showFirstScreen = () => {
 /** From wherever the user is to the first screen; nothing lies below it. */
 export const goHome = () => {
   leaveScreen()
-  setValues({ ...freshScreen, layoutConfig: {}, mainConfig: undefined })
+  setValues({ ...freshScreen, headerTitleExpressionSet: null, layoutConfig: {}, mainConfig: undefined })
   setHistoryArr([])
+  // Who has only one top menu finds its first child there, a screen with a title and perhaps tabs of its own.
+  AppStore.dispatch(setHeaderTitleAction(''))
+  AppStore.dispatch(clearWorskspaceMenus())
   showFirstMenus()
   showFirstScreen()
   // They have not come yet: the user still waits for them.

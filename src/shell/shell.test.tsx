@@ -17,7 +17,7 @@ import { RequestFailure } from '@/core/request'
 import { type ScreenOpening, screenKindOf } from '@/core/screens'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
-import { AppStore, setMenuAction } from '@/core/store'
+import { AppStore, setHeaderTitleAction, setMenuAction } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
 import { startTyping } from '@/core/ui'
 import { FormScreen, runProcess } from '@/forms'
@@ -425,6 +425,22 @@ test('with a single top menu its first child is the first screen, and the last o
   await press(BOTTOM_MENUS[1], 'bottom', 1)
   await back()
   expect([shown(), historyArr.length]).toEqual(['rows of start', 0])
+})
+
+test('with a single top menu the way home leaves the title and the tabs of a workspace behind', async () => {
+  menusOf.top = [folder('only', [list('start'), list('next')])]
+  await act(async () => void (await callFirstMenu()))
+  await go(list('workspace'))
+  const plain = { activeContainerStyle: {}, inActiveContainerStyle: {} }
+  await act(async () => {
+    AppStore.dispatch(setMenuAction({ menus: [list('orders', plain), list('charts', plain)], menuWidget: {} }))
+    // A script has given it a title.
+    AppStore.dispatch(setHeaderTitleAction('Sales of today'))
+    globValue.headerTitleExpressionSet = true
+  })
+  await act(async () => goHome())
+  expect([shown(), header().title]).toEqual(['rows of start', 'Title of start'])
+  expect(screen.queryByText('charts')).toBeNull()
 })
 
 test('a locked first child of a single top menu does not open by itself', async () => {
