@@ -1,7 +1,9 @@
 // Android takes the app's root away and makes another one, while the app itself lives on.
 import { fireEvent, screen } from '@testing-library/react-native'
 import { Platform } from 'react-native'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { CustomAlert } from '@/core/dialogs'
+import { navigator } from '@/core/hosts'
 import { currentRouteName, pushRoute } from '@/core/navigationRef'
 import { scanQrCode } from '@/core/scanCode'
 import { GlobPopupModal } from '@/forms'
@@ -111,6 +113,20 @@ onAndroid('the form of a row is there when the row is left on a new root', async
   await press('Буцах')
   expect(phone.windows()).toEqual(['Серверээс ирсэн маягт'])
   expect(seen()[2]).not.toEqual(inRow)
+})
+
+onAndroid('the back button costs no half-typed row on a new root either', async () => {
+  await startApp()
+  await enterAs()
+  navigator.open({ actionmetadataid: metaId('form purchase.insert'), actionmetatypeid: ACTION_TYPE_ID.PROCESS })
+  await wait(4000)
+  await press('Мөр нэмэх')
+  await type('3')
+  const before = seen()
+  await makeAnew()
+  phone.back()
+  await wait(1500)
+  expect(seen()).toEqual(before)
 })
 
 onAndroid(

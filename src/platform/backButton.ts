@@ -5,8 +5,9 @@ import { BackHandler } from 'react-native'
  * browser.
  */
 export const onBackPress = (handler: (byKey?: boolean) => boolean): (() => void) => {
-  const subscription = BackHandler.addEventListener('hardwareBackPress', () => handler())
-  return () => subscription.remove()
+  // On a new root, what lies around the pages begins to listen after them, and would close the topmost one unasked.
+  const listening = Promise.resolve().then(() => BackHandler.addEventListener('hardwareBackPress', () => handler()))
+  return () => void listening.then((subscription) => subscription.remove())
 }
 
 export const leaveApp = () => BackHandler.exitApp()
