@@ -33,14 +33,17 @@ export class Turns {
   hasInterrupted = false
   /** Ends when the user has answered all that scripts have asked. */
   openQuestions?: Promise<void>
-  /** When something has happened in the form last, by its clock. */
-  last = 0
+  private last = 0
+  /** When something has happened in the form last, by its clock. A script's timer beats while nobody does anything. */
+  lastWork = 0
   /** The newest change that has had its turn. */
   newest = 0
 
   /** The form's clock: what happens in it gets the next number. */
-  tick() {
-    return ++this.last
+  tick(isBeat = false) {
+    this.last++
+    if (!isBeat) this.lastWork = this.last
+    return this.last
   }
 }
 

@@ -6,7 +6,7 @@ import { setLoginUserInfo } from '@/core/sessionUser'
 import { getLocalStorage } from '@/core/storage'
 import type { Dict, FieldMeta } from '@/core/types'
 import { startTyping } from '@/core/ui'
-import { rowsOf } from '@/core/values'
+import { rowsOf, stopInterval } from '@/core/values'
 import { endSession } from '@/session/end'
 import { refusal, success, until } from '@/session/testServer'
 import {
@@ -388,6 +388,18 @@ describe('an app that rests has left on the phone', () => {
       startTyping(() => {})()
     },
   )
+
+  test('nothing of a record that its user has only looked at while a clock of its script went', async () => {
+    await open(() => ({ id: '9' }), [field('spent')], {
+      varfncexpressionstring: 'var spent = 0; function tick(){ spent++; [spent] = spent }',
+      loadexpressionstring: "setIntervalFunction('tick', 0.1)",
+    })
+    await until(() => globValue.data.spent)
+    stopInterval()
+    be('background')
+    expect(onDevice()).toBeUndefined()
+    be('active')
+  })
 
   test('that a save has gone since, of which nobody knows the end', async () => {
     await forms.open([field('a')])

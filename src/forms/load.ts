@@ -156,7 +156,7 @@ export const openRecordForm = async (
   form.noteLoaded(end.data)
   const remains = takeRemains(item)
   if (remains) await fillAgain(form, end, remains)
-  else form.openedAt = form.values.turns.last
+  else form.openedAt = form.values.turns.lastWork
   void loadAttachments(form)
   return { config, data: end.data, expression: end.expression }
 }

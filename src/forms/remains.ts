@@ -119,7 +119,7 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
   const { draft, answered } = commentsOf(form).now()
   const comment = { draft, answered }
   // Its user has only looked at it, and misses nothing of what the load text has worked out.
-  const isUntouched = form.values.turns.last === form.openedAt
+  const isUntouched = form.values.turns.lastWork === form.openedAt
   const isBegun = [changes, edited, uploadedfiles, draft].some(({ length }) => length)
   if (isUntouched && !isBegun && !form.isNew) return undefined
   return {

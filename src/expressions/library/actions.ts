@@ -19,7 +19,7 @@ const clockOf = (run: ScriptRun, name: string, milliseconds: number) => {
     const declared = run.declared(name)
     if (isRunning || !declared) return
     isRunning = true
-    const { ended } = await runLater(run.withoutTurn(), declared)
+    const { ended } = await runLater(run.withoutTurn(), declared, run.form.values.turns.tick(true))
     isRunning = false
     if (ended === 'failed') stopScreenTimer(timer)
   }

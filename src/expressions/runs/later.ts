@@ -4,9 +4,13 @@ import { runInTurn } from './runInTurn'
 import type { ScriptRun } from './scriptRun'
 
 /** Runs a function of a script when its run is over, as for a dialog's answer or a timer, and shows what it changed. */
-export const runLater = async (run: ScriptRun, work: () => unknown): Promise<RunEnd> => {
+export const runLater = async (
+  run: ScriptRun,
+  work: () => unknown,
   // The work of a timer belongs to the change from which it comes.
-  const end = await runInTurn(run, () => withLoader(run.turn, perform(run, '', work)), run.turn?.since)
+  since = run.turn?.since,
+): Promise<RunEnd> => {
+  const end = await runInTurn(run, () => withLoader(run.turn, perform(run, '', work)), since)
   if (end.ended === 'finished' || end.ended === 'returned') publishForm(run.form.config)
   return end
 }
