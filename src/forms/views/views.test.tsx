@@ -366,6 +366,24 @@ test('another first choice takes the second one back that was made within the on
   expect(globValue.data).toMatchObject({ city: '2', street: '', streetcombo: '' })
 })
 
+test.each([
+  ['A', undefined],
+  ['B', '2'],
+])('the first of two choices is kept by the phone, once it is another one: %s', async (name, kept) => {
+  const first = lookup('city', { lookuptype: 'label', rendertype: 'doublecombo', lookupchildposition: '2' })
+  await open(
+    [field('id'), first, lookup('street', { themepositionno: '2' })],
+    { actiontype: 'update' },
+    { id: '9', city: '1' },
+  )
+  await fireEvent.press(await screen.findByText(name))
+  Object.assign(AppState, { currentState: 'background' })
+  keepForRest()
+  expect(getLocalStorage('basketForms')?.[0].remains.data.city).toBe(kept)
+  Object.assign(AppState, { currentState: 'active' })
+  keepForRest()
+})
+
 /** A list with a box right in each row. */
 const widgetconfig = "{type: 'list', showFields: [{position: '1', datatype: 'input', rendertype: 'input'}]}"
 test('rows stand apart from each other, unless their template says how', () => {

@@ -74,10 +74,15 @@ export const DoubleCombo = ({ item }: ControlProps) => {
   const press = (row: Dict, id: string, on: boolean) => {
     if (child?.lookuptype !== 'combo') return void chooseRow(place, item, on ? null : row)
     const values = choiceValues(place, item, row)
-    const isOutdated = id !== String(chosen) && !isEmpty(readField(place, child))
+    const isOther = id !== String(chosen)
     // What was chosen within another one goes with that. Else the second choice reports for both.
-    if (isOutdated) void place.commit(child, { ...values, ...chosenValues(place, child, []) })
-    else writeValues(place.record(), values)
+    if (isOther && !isEmpty(readField(place, child))) {
+      void place.commit(child, { ...values, ...chosenValues(place, child, []) })
+    } else {
+      writeValues(place.record(), values)
+      // It is work of the user's all the same, which the phone keeps when it ends the app.
+      if (isOther) place.noteTyped?.(item)
+    }
     setOpened(opened === id ? undefined : id)
   }
   /** The template's own. */
