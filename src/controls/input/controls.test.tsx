@@ -690,7 +690,10 @@ test('a long text that can only be read is shown to its end; one that is typed h
   }
 })
 
-test('the names of all that was chosen can be read where no list opens', async () => {
+test.each([
+  ['can be read where no list opens', undefined, undefined],
+  ['end after two lines where a template keeps the box small', { maxHeight: 45 }, 2],
+])('the names of all that was chosen %s', async (_, style, lines) => {
   const names = Array.from({ length: 12 }, (_, index) => `Participant ${index}`).join(', ')
   const field = {
     paramrealpath: 'f',
@@ -698,12 +701,13 @@ test('the names of all that was chosen can be read where no list opens', async (
     lookupmetadataid: '7',
     valuefield: 'ID',
     displayfield: 'NAME',
+    style,
   }
   await drawn(
     recordPlace({ f: '1', fcombo: { id: '1', name: names } }, { config: () => ({ actiontype: 'view' }) }),
     field,
   )
-  expect(screen.getByText(names).props.numberOfLines).toBeUndefined()
+  expect(screen.getByText(names).props.numberOfLines).toBe(lines)
 })
 
 test('an icon button tells which rows are in the basket', async () => {
