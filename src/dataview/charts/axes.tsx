@@ -35,13 +35,17 @@ const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: 
   const left = Math.max(44, 12 + 5.6 * Math.max(...scale.map((value) => figure(value).length)))
   const [lowest, highest] = [scale[0], scale.at(-1)!]
   const step = (width - left - 8) / Math.max(1, points.length)
-  const every = Math.ceil(54 / step)
+  const isNumbered = points.every(({ label }) => /\d/.test(label))
+  const longest = Math.max(...points.map(({ label }) => label.length))
+  // Days are told apart by the last of their ten letters.
+  const every = Math.ceil((isNumbered && longest > 9 ? 60 : 54) / step)
   // Numbered ones go on between two that are written. Nobody can guess a name: where there is no room, all stand upright.
-  const isUpright = every > 1 && step >= 12 && !points.every(({ label }) => /\d/.test(label))
+  const isUpright = every > 1 && step >= 12 && !isNumbered
   // The others have the room up to the next one that is written.
   const letters = isUpright ? 13 : Math.max(4, Math.floor((every * step) / 6))
-  const longest = Math.min(letters, Math.max(...points.map(({ label }) => label.length)))
-  const [bottom, top] = [isUpright ? 10 + 6 * longest : 24, 10]
+  // Capitals are wider.
+  const letter = points.some(({ label }) => /\p{Lu}{3}/u.test(label)) ? 7.5 : 6
+  const [bottom, top] = [isUpright ? 10 + letter * Math.min(letters, longest) : 24, 10]
   const x = (index: number) => left + step * (index + 0.5)
   const y = (value: number) => top + (height - top - bottom) * ((highest - value) / (highest - lowest))
   return (

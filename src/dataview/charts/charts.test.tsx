@@ -35,6 +35,19 @@ test('each bar has its name; of numbered ones some are enough', async () => {
   expect(await written((at) => `Day ${at}`)).toBeLessThan(20)
 })
 
+test('days are written whole, however many there are', async () => {
+  const written = new Set<string>()
+  for (let count = 2; count <= 31; count++) {
+    const value = Array.from({ length: count }, (_, at) => ({ day: `2026-12-${10 + at}`, sum: 1 }))
+    await render(<BarCharts item={{ xaxis: 'day', yaxis: 'sum' }} value={value} record={{}} />)
+    for (const { props } of within(screen.toJSON() as unknown as Drawn))
+      if (/^2026/.test(props.content)) written.add(props.content)
+    await screen.unmount()
+  }
+  expect([...written].filter((text) => text.length < 10)).toEqual([])
+  expect(written.size).toBeGreaterThan(9)
+})
+
 test.each([
   ['inside', CircleChartInsideValue],
   ['below', CircleChartBottomValue],
