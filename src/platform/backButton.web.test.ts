@@ -58,6 +58,6 @@ test('who leaves the app comes to the page before it', async () => {
   await askedBy(() => history.back())
   const went = jest.spyOn(history, 'go')
   leaveApp()
-  // Nine of its own steps are left.
-  expect(went).toHaveBeenCalledWith(-10)
+  // All but one of its own steps are left.
+  expect(went).toHaveBeenCalledWith(-40)
 })

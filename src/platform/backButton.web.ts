@@ -2,7 +2,8 @@
 // one, and the handlers are asked. New ones are laid when the user does something in the page: browsers pass by what a
 // page has added on its own, and would leave the app with the next step back.
 const handlers: ((byKey?: boolean) => boolean)[] = []
-const spares = 10
+// Nobody goes back further without touching the page. Browsers keep fifty entries, those of the pages before it among them.
+const spares = 40
 const atSpare = (): number => history.state?.spare ?? 0
 let place = 0
 const laySpares = () => {
