@@ -151,8 +151,8 @@ export const customers: Area = {
           search: "t.name || ' ' || t.phone || ' ' || coalesce(t.register, '')",
         },
         phone: { label: 'Утас', at: 3, more: { iconname: 'fa-phone' } },
-        // The theme has a word of its own for what is empty.
-        district: {
+        // The theme has a word of its own for what is empty, which must not get into the form's field.
+        quarter: {
           label: 'Дүүрэг',
           at: 4,
           sql: "coalesce(nullif(t.district, ''), '–')",

@@ -81,8 +81,9 @@ export const tasks: Area = {
         priorityname: { label: 'Эрэмбэ', at: 1, of: 'priorityid.name' },
         title: { label: 'Ажил', at: 2, filter: 'always' },
         duedate: { label: 'Хугацаа', at: 3, more: { iconname: 'fa-calendar' } },
-        // Without the seconds that a time has. The theme has a word of its own for what is empty.
-        starttime: {
+        // Without the seconds that a time has. The theme has a word of its own for what is empty, which must not get into the
+        // form's field.
+        begins: {
           label: 'Цаг',
           at: 4,
           type: 'string',
