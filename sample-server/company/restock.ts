@@ -172,8 +172,8 @@ export const restock: Area = {
   [categoryid] = [lines.categoryid];
   fillGroupByDv('RESTOCKOFFER', 'lines', 'categoryid@categoryid|warehouseid@warehouseid', 'productid@lines.productid|missing@lines.quantity', 'empty');
 }`,
-      complete: (record, { employeeid }) => {
-        record.employeeid = employeeid
+      complete: (record, { mode, employeeid }) => {
+        if (mode === 'insert') record.employeeid = employeeid
       },
     },
     restockbasket: {
