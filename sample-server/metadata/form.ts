@@ -16,11 +16,16 @@ export interface Placed {
 /** All fields with their full paths, those of a group behind it. Stored records and rows carry their ids. */
 export const placedFields = (form: KnownForm, mode: Mode): Placed[] => {
   const id: Record<string, FormField> = mode === 'insert' ? {} : { id: {} }
+  // Clients put a default wherever a record has nothing: what somebody has emptied would be filled in again. New rows have
+  // theirs, and so have texts that no record holds.
+  const isChange = mode === 'update' && form.modes.includes('insert')
+  const withoutDefault = (field: FormField) => (field.sql ? field : { ...field, default: undefined })
   const place = (fields: Record<string, FormField>, table: string, around = '', part = ''): Placed[] =>
     Object.entries(fields).flatMap(([name, field]): Placed[] => {
       if (field.in && !field.in.includes(mode)) return []
       const path = around + name
-      const own = { path, field, table, column: part ? partColumn(part, name) : name }
+      const shown = isChange && !around ? withoutDefault(field) : field
+      const own = { path, field: shown, table, column: part ? partColumn(part, name) : name }
       if (field.rows) return [own, ...place({ ...id, ...field.fields }, field.rows, `${path}.`)]
       return field.part ? [own, ...place(field.fields ?? {}, table, `${path}.`, name)] : [own]
     })
