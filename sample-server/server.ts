@@ -234,6 +234,9 @@ export const startServer = async (options: ServerOptions = {}) => {
   })
   const { port } = server.address() as AddressInfo
   return {
+    // Tests look at what is stored.
+    model,
+    store,
     port,
     address: `${scheme}://localhost:${port}`,
     /** For phones and other computers nearby. */
