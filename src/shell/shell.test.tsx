@@ -5,7 +5,8 @@ import {
   useNavigationBuilder,
 } from '@react-navigation/native'
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import { Text } from 'react-native'
+import { createRef } from 'react'
+import { type ScrollViewInstance, Text } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
@@ -19,7 +20,7 @@ import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessio
 import { getLocalStorage, setLocalStorage } from '@/core/storage'
 import { AppStore, setHeaderTitleAction, setMenuAction } from '@/core/store'
 import type { Dict, MenuItem } from '@/core/types'
-import { startTyping } from '@/core/ui'
+import { KeptScroll, startTyping } from '@/core/ui'
 import { FormScreen, runProcess } from '@/forms'
 import { drawForm, openFormSession } from '@/forms/session'
 import { rowsGroup } from '@/forms/testForms'
@@ -31,6 +32,7 @@ import { callFirstMenu, goHome } from './firstMenu'
 import { Home } from './Home'
 import { historyArr } from './history'
 import { installShell, startUp } from './install'
+import { callData } from './loadScreen'
 import { BOTTOM_MENUS, sideMenus } from './menus'
 import { navigateScreen } from './navigate'
 import { openMenu } from './openMenu'
@@ -299,6 +301,27 @@ test('back from the side menu, and after a save, the tab is open that was open b
   loaded.length = 0
   await back({ refresh: true })
   expect([globValue.wsActiveTab, loaded]).toEqual([1, ['charts']])
+})
+
+test('a tab begins at its top, also where it shares its scroller with the last one', async () => {
+  const scroller = createRef<ScrollViewInstance>()
+  const grow = () => screen.getByTestId('page').props.onContentSizeChange(390, 2000)
+  const { Body } = lists
+  lists.Body = () => <KeptScroll ref={scroller} testID="page" />
+  try {
+    await go(list('sales'))
+    globValue.listScrollPositionHome = 600
+    await go(list('order'))
+    await back()
+    const scrolled = jest.spyOn(scroller.current!, 'scrollTo')
+    grow()
+    expect(scrolled).toHaveBeenLastCalledWith({ y: 600, animated: false })
+    await act(async () => void (await callData(list('charts'), {}, 'tab')))
+    grow()
+    expect(scrolled).toHaveBeenLastCalledWith({ y: 0, animated: false })
+  } finally {
+    lists.Body = Body
+  }
 })
 
 test('a strip of choices stands at its start on the next screen, and on the way back where it was', async () => {

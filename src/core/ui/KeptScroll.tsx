@@ -11,10 +11,13 @@ export const KeptScroll = ({ ref, ...props }: ScrollViewProps & { ref?: Ref<Scro
   useImperativeHandle(ref, () => view.current!)
   const [left] = useState(globValue.listScrollPositionHome ?? 0)
   const scrollTo = (offset: number) => view.current?.scrollTo({ y: offset, animated: false })
-  const { goOn, whenMoved } = useReturn(left > 0, () => scrollTo(left))
+  const { goOn, stop, whenMoved } = useReturn(left > 0, () => scrollTo(left))
   const ticket = useRef(screenTicket())
   useLayoutEffect(() => {
-    globFunctions.SetListScrollPositionHome = scrollTo
+    globFunctions.SetListScrollPositionHome = (offset) => {
+      stop()
+      scrollTo(offset)
+    }
     goOn()
   }, [])
   return (
@@ -30,8 +33,8 @@ export const KeptScroll = ({ ref, ...props }: ScrollViewProps & { ref?: Ref<Scro
       }}
       {...whenMoved}
       onTouchStart={() => {
-        whenMoved.onTouchStart()
-        // Who touches it is on it: a tab takes a ticket, too, and can leave this page, or this scroller, where it is.
+        stop()
+        // A tab takes a ticket, too, and this scroller can stay: whoever touches it is on it.
         ticket.current = screenTicket()
       }}
       {...props}
