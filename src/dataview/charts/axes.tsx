@@ -37,8 +37,8 @@ const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: 
   const step = (width - left - 8) / Math.max(1, points.length)
   const isNumbered = points.every(({ label }) => /\d/.test(label))
   const longest = Math.max(...points.map(({ label }) => label.length))
-  // Days are told apart by the last of their ten letters.
-  const every = Math.ceil((isNumbered && longest > 9 ? 60 : 54) / step)
+  // Days are told apart by the last of their ten letters, which need 60 points.
+  const every = Math.ceil((isNumbered && longest > 9 ? 61 : 54) / step)
   // Numbered ones go on between two that are written. Nobody can guess a name: where there is no room, all stand upright.
   const isUpright = every > 1 && step >= 12 && !isNumbered
   // The others have the room up to the next one that is written.
