@@ -34,7 +34,7 @@ export class Turns {
   /** Ends when the user has answered all that scripts have asked. */
   openQuestions?: Promise<void>
   private last = 0
-  /** When something has happened in the form last, by its clock. A script's timer beats while nobody does anything. */
+  /** When something has happened in the form last, by its clock, but for a script's timer: that beats while nobody does anything. */
   lastWork = 0
   /** The newest change that has had its turn. */
   newest = 0

@@ -5,8 +5,8 @@ import { BackHandler } from 'react-native'
  * browser.
  */
 export const onBackPress = (handler: (byKey?: boolean) => boolean): (() => void) => {
-  // On a new root, what lies around the pages begins to listen after them, and would close the topmost one unasked: these wait
-  // until it does.
+  // On a new root, what lies around the pages begins to listen after them, and would close the topmost one unasked. So these wait
+  // a moment, and are asked first.
   const listening = Promise.resolve().then(() => BackHandler.addEventListener('hardwareBackPress', () => handler()))
   return () => void listening.then((subscription) => subscription.remove())
 }

@@ -47,7 +47,8 @@ export const ValueBox = (props: Props) => {
   const empty = value === undefined || value === null || value === ''
   // Where nothing can be chosen, nobody is asked to.
   const shown = empty ? (state.editable ? placeholder : '–') : value
-  // A locked box opens no list in which the rest could be read. Where a template keeps it small, that would lie over its neighbours.
+  // A locked box opens no list in which the rest could be read. Where a template keeps the box small, that would lie over its
+  // neighbours.
   const mayGrow = !state.editable && frame.maxHeight === undefined
   const wraps = mayGrow && typeof shown === 'string' && shown.length > 20
   const ink = [styles.text, typed.text, empty ? [styles.placeholder, item.placeholderStyle] : own.text, text]
