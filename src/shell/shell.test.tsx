@@ -600,6 +600,21 @@ test('a form whose basket holds rows asks before it is left', async () => {
   expect(shown()).toBe('rows of a')
 })
 
+test('a half-filled form with such rows, below which nothing lies, is still known when the way out of the app asks', async () => {
+  forms.load = async () => ({ config: { indicatorid: '6', metadataid: 'f' }, data: {} })
+  menusOf.top = [folder('only', [{ actionmetadataid: 'f', actionmetatypeid: TYPE.PROCESS }])]
+  await act(async () => void (await callFirstMenu()))
+  setLocalStorage('basket6', [{ id: 1 }])
+  const form = openFormSession({ actiontype: 'insert' }, { opening: { item: {} } })
+  form.now.data = { purpose: 'half' }
+  const end = drawForm(form)
+  await back({ byUser: true })
+  expect(asked.mock.lastCall![0].message).toBe('rowsInBasket')
+  await act(async () => void asked.mock.lastCall![0].handler!())
+  expect(asked.mock.lastCall![0]).toMatchObject({ message: 'leaveUnsaved', exit: true })
+  end()
+})
+
 test('after a row of its basket is saved, the next one leads back to the record and not to the basket', async () => {
   const config: Dict = { metadataid: 'f', isbasketItemsOpen: 1 }
   forms.load = async () => ({ config, data: {} })
