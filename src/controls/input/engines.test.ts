@@ -97,7 +97,7 @@ test('a correction keeps the lines of a text and the minus of an amount', () => 
 
 test('an amount is corrected in digits, however small it is', () => {
   expect([5e-7, '-4.2e-7', -7.1e-15, 0.1 + 0.2].map(amountToEdit)).toEqual(['0.0000005', '-0.00000042', '', '0.3'])
-  expect(amountToEdit(12.5)).toBe('12.5')
+  expect([12.5, '1.2345678E7'].map(amountToEdit)).toEqual(['12.5', '12345678'])
 })
 
 test('counts are whole numbers from 0 on', () => {

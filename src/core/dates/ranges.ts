@@ -58,8 +58,11 @@ const minutesOf = (value: DateLike) => {
 const instant = (value: DateLike) =>
   value === 'sysdate' ? Math.floor(Date.now() / 1000) * 1000 : (readDate(value)?.getTime() ?? Number.NaN)
 
+/** As the clock on the wall counts: the day on which summer time begins is a whole one, too. */
+const onTheWall = (date: Date) => date.getTime() - date.getTimezoneOffset() * 60_000
+
 const differences: Dict<(a: Date, b: Date) => number> = {
-  day: (a, b) => Math.floor((a.getTime() - b.getTime()) / 86_400_000),
+  day: (a, b) => Math.floor((onTheWall(a) - onTheWall(b)) / 86_400_000),
   year: (a, b) => Math.floor((a.getTime() - b.getTime()) / 31_536_000_000),
   month: (a, b) => {
     if (a.getFullYear() !== b.getFullYear()) return 12 - b.getMonth() + 1 + a.getMonth()

@@ -1,5 +1,5 @@
 /** @time-zone America/New_York */
-import { formatDate, getDateValue, getFormatDateAndTime, readDate, strtotime } from '.'
+import { dateDiff, formatDate, getDateValue, getFormatDateAndTime, readDate, strtotime } from '.'
 
 test('west of Greenwich a day is no day earlier', () => {
   expect(new Date(2024, 0, 1).getTimezoneOffset()).toBe(300)
@@ -11,4 +11,8 @@ test('west of Greenwich a day is no day earlier', () => {
     expect(formatDate(strtotime('+1 day', day) as Date)).toBe(`${year}-05-02`)
   }
   expect(getFormatDateAndTime(readDate('2024-03-01')!)).toBe('2024-03-01 00:00:00')
+})
+
+test('a month in which summer time begins has all its days', () => {
+  expect(dateDiff('day', '2024-04-01', '2024-03-01')).toBe(31)
 })

@@ -1,7 +1,7 @@
 import { datephp, formatDate, formatTime, getFormatDateAndTime, readDate, strtotimephp } from '../dates'
 import { nameOfFile } from '../files/names'
 import type { ComboValue, Dict, FieldMeta } from '../types'
-import { asMeant, isEmpty, lower, ownMember, readJson, readPath } from '../values'
+import { asMeant, inDigits, isEmpty, lower, ownMember, readJson, readPath } from '../values'
 import { formatMoney, grouped } from './money'
 
 const localDate = (text: string) => readDate(text.replace(/^(\d+)-(\d+)-/, '$1/$2/'))
@@ -10,12 +10,12 @@ const localDate = (text: string) => readDate(text.replace(/^(\d+)-(\d+)-/, '$1/$
 const formats: Record<string, (text: string) => string> = {
   number: (text) => {
     // What is left of a script's long sum is no 7, but next to nothing: 7.1e-15.
-    const whole = text.replace(/,/g, '').replace(/\d(\.\d+)?e-\d+$/, '0')
+    const whole = inDigits(text.replace(/,/g, '')).replace(/\d(\.\d+)?e-\d+$/i, '0')
     const [, sign, digits] = /^\s*([+-]?)0*(\d+)/.exec(whole) ?? []
     return digits ? (sign === '-' && digits !== '0' ? '-' : '') + grouped(digits) : text
   },
   // Databases add the places that other numbers have: 24.000000.
-  long: (text) => text.replace(/^(\s*[+-]?\d+)(?:\.0*|(\.\d*[1-9])0+)$/, '$1$2'),
+  long: (text) => inDigits(text).replace(/^(\s*[+-]?\d+)(?:\.0*|(\.\d*[1-9])0+)$/, '$1$2'),
   decimal: (text) => {
     const amount = text.replace(/,/g, '')
     return Number.isNaN(Number(amount)) ? text : formatMoney(amount)

@@ -6,3 +6,7 @@ export const asMeant = (value: number): number => {
   const short = Number(value.toPrecision(15))
   return String(short).length < String(value).length - 2 ? short : value
 }
+
+/** Servers write ten million as 1.0E7. Other texts stay as they are. */
+export const inDigits = (text: string): string =>
+  /^\s*[+-]?\d+(\.\d+)?e\+?\d+\s*$/i.test(text) ? String(Number(text)) : text

@@ -60,6 +60,7 @@ test.each<[text: string, data: Dict, after: Dict]>([
     {},
     { x: '1200.5,1200.5,3,0' },
   ],
+  ["[x] = getStringToNumber('1.2345678E7') + t2number('1.2345678E7')", {}, { x: 24691356 }],
   [
     "[x] = dateModify('2024-03-31', '+1 day') + dateModify('2024-03-05', '-1 month') + datemodify('2024-01-01', '+0.5 year')",
     {},

@@ -1,6 +1,6 @@
 import { formatDate, strtotime } from '@/core/dates'
 import { getDefaultValue } from '@/core/display'
-import { calcDistance, getCoordinate, isEmpty } from '@/core/values'
+import { calcDistance, getCoordinate, inDigits, isEmpty } from '@/core/values'
 import { device, ipAddress } from '@/platform/device'
 import { checkDisabled, checkIsShow } from '../state'
 
@@ -39,7 +39,7 @@ export const valueFunctions = {
     return isEmpty(radius) ? metres : metres <= Number(radius)
   },
 
-  getStringToNumber: (text: unknown) => number(String(text ?? '').replace(/[^\d.]/g, '')),
+  getStringToNumber: (text: unknown) => number(inDigits(String(text ?? '')).replace(/[^\d.]/g, '')),
   t2number: (text: unknown) => number(String(text ?? '').replace(/,/g, '')),
   round: (value: unknown) => Math.round(Number(value)),
   dateModify,

@@ -10,8 +10,8 @@ export const isFormatted = (field: FieldMeta) =>
 export const typedText = (text: string, stored?: unknown): string =>
   /[\r\n]/.test(String(stored ?? '')) ? text : text.replace(/\r\n|\r|\n/g, ' ')
 
-/** What scripts work out can be as small as 5e-7, which nobody types. */
-const inDigits = (text: string) => (/\de-\d+$/.test(text) ? Number(text).toFixed(12).replace(/0+$/, '') : text)
+/** What scripts work out can be as small as 5e-7, and servers write ten million as 1.0E7: nobody types that. */
+const inDigits = (text: string) => (/\de[+-]?\d+$/i.test(text) ? Number(text).toFixed(12).replace(/0+$/, '') : text)
 
 /** An amount as it is typed: without separators, the currency and zeros that only fill it up. */
 export const amountToEdit = (value: unknown): string => {
