@@ -59,8 +59,13 @@ const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: 
         </G>
       ))}
       {points.map(({ label }, index) => {
-        if (index % every && !isUpright) return null
-        const [px, py] = isUpright ? [x(index) + 3, height - bottom + 6] : [x(index), height - 8]
+        const written = label.length > letters ? `${label.slice(0, letters - 1)}…` : label
+        // Without its last digit, a day would be another one: at the edge it moves inwards, as far as the one before lets it.
+        const half = 2.7 * written.length
+        const whole = Math.min(x(index), width - half)
+        const isTight = whole - half < x(index - every) + half + 4
+        if ((index % every || isTight) && !isUpright) return null
+        const [px, py] = isUpright ? [x(index) + 3, height - bottom + 6] : [whole, height - 8]
         return (
           <SvgText
             key={index}
@@ -70,7 +75,7 @@ const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: 
             textAnchor={isUpright ? 'end' : 'middle'}
             {...(isUpright && { rotation: -90, origin: [px, py] })}
           >
-            {label.length > letters ? `${label.slice(0, letters - 1)}…` : label}
+            {written}
           </SvgText>
         )
       })}
@@ -104,9 +109,12 @@ const lineChart =
             return (
               <>
                 <Path d={path.join('')} stroke={accent} strokeWidth={2.5} fill="none" />
-                {places.map(([cx, cy], index) => (
-                  <Circle key={index} cx={cx} cy={cy} r={5} fill={accent} stroke="#fff" strokeWidth={2} />
-                ))}
+                {places.map(([cx, cy], index) =>
+                  // Closer together, their white rims would cover the line.
+                  step < 6 ? null : (
+                    <Circle key={index} cx={cx} cy={cy} r={5} fill={accent} stroke="#fff" strokeWidth={2} />
+                  ),
+                )}
               </>
             )
           }}

@@ -1,8 +1,8 @@
 import { render, screen } from '@testing-library/react-native'
 import { PlaceContext, recordPlace } from '@/controls/field'
-import { BarCharts } from './axes'
+import { BarCharts, LineChart } from './axes'
 import { RenderChart } from './RenderChart'
-import { CircleChartBottomValue, CircleChartInsideValue } from './rings'
+import { Arcs, CircleChartBottomValue, CircleChartInsideValue } from './rings'
 
 interface Drawn {
   type: string
@@ -40,12 +40,40 @@ test('days are written whole, however many there are', async () => {
   for (let count = 2; count <= 31; count++) {
     const value = Array.from({ length: count }, (_, at) => ({ day: `2026-12-${10 + at}`, sum: 1 }))
     await render(<BarCharts item={{ xaxis: 'day', yaxis: 'sum' }} value={value} record={{}} />)
-    for (const { props } of within(screen.toJSON() as unknown as Drawn))
-      if (/^2026/.test(props.content)) written.add(props.content)
+    const [, { props: room }, ...drawn] = within(screen.toJSON() as unknown as Drawn)
+    for (const { props, children } of drawn.filter(({ type }) => type === 'RNSVGText')) {
+      const { content } = (children![0] as Drawn).props
+      const isCut = Number(props.x[0]) + 27 > room.width
+      if (/^2026/.test(content)) written.add(isCut ? 'cut' : content)
+    }
     await screen.unmount()
   }
   expect([...written].filter((text) => text.length < 10)).toEqual([])
   expect(written.size).toBeGreaterThan(9)
+})
+
+test('a line of many points is not covered by their dots', async () => {
+  const dots = async (count: number) => {
+    const value = Array.from({ length: count }, (_, at) => ({ day: at, sum: 1 }))
+    await render(<LineChart item={{ xaxis: 'day', yaxis: 'sum' }} value={value} record={{}} />)
+    const drawn = within(screen.toJSON() as unknown as Drawn).filter(({ type }) => type === 'RNSVGCircle')
+    await screen.unmount()
+    return drawn.length
+  }
+  expect([await dots(12), await dots(300)]).toEqual([12, 0])
+})
+
+test('a loss makes the other parts of a whole no larger; where there is nothing else, losses are the whole', async () => {
+  const arcs = async (...values: number[]) => {
+    const points = values.map((value, at) => ({ label: String(at), value }))
+    await render(<Arcs points={points} size={100} thickness={50} />)
+    const drawn = within(screen.toJSON() as unknown as Drawn).filter(({ type }) => type === 'RNSVGCircle')
+    await screen.unmount()
+    return drawn.map(({ props }) => Math.round(props.strokeDasharray[0]))
+  }
+  const halves = await arcs(50, 50)
+  expect(await arcs(50, -40, 50)).toEqual([halves[0], 0, halves[1]])
+  expect(await arcs(-50, -50)).toEqual(halves)
 })
 
 test.each([

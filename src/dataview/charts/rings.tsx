@@ -25,7 +25,10 @@ interface ArcsProps {
 export const Arcs = ({ points, size, thickness, onPress }: ArcsProps) => {
   const middle = (size - thickness) / 2
   const length = 2 * Math.PI * middle
-  const whole = points.reduce((sum, { value }) => sum + value, 0)
+  // A loss is no part of a whole: it would make the others larger than they are. Where all are losses, they are the whole.
+  const sign = points.some(({ value }) => value > 0) ? 1 : -1
+  const parts = points.map(({ value }) => Math.max(0, sign * value))
+  const whole = parts.reduce((sum, part) => sum + part, 0)
   let start = 0
   return (
     <Svg
@@ -33,8 +36,8 @@ export const Arcs = ({ points, size, thickness, onPress }: ArcsProps) => {
       height={size}
       {...(points.length ? { role: 'img', 'aria-label': spokenChart(points) } : { 'aria-hidden': true })}
     >
-      {points.map(({ value, color }, index) => {
-        const part = whole ? (value / whole) * length : 0
+      {points.map(({ color }, index) => {
+        const part = whole ? (parts[index] / whole) * length : 0
         // Neighbours may have one colour.
         const drawn = points.length > 1 ? Math.max(0, part - 2) : part
         const offset = -start
