@@ -2,7 +2,7 @@ import { Platform } from 'react-native'
 import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { installHosts } from '@/core/hosts'
-import { getDeviceItem, removeDeviceItem, setDeviceItem } from '@/core/storage'
+import { clearCache, getDeviceItem, removeDeviceItem, setDeviceItem } from '@/core/storage'
 import { type AreaEvent, canWatch, watchAreas } from '@/platform/geofence'
 import { showNotice } from '@/platform/localNotices'
 import { areasOf } from './areas'
@@ -10,6 +10,7 @@ import {
   addBoundary,
   areasForgotten,
   handleAreaEvent,
+  isAtWork,
   sendAttendance,
   setAttendance,
   watchWhenAllowed,
@@ -160,7 +161,7 @@ test('who has left unnoticed is registered the next morning, and not as somebody
   expect(await marks('exit', 59, 'before')).toBe(0)
   // A night's work ends on another day.
   expect(await marks('enter', 62)).toBe(1)
-  expect(await marks('enter', 70)).toBe(0)
+  expect(await marks('enter', 73)).toBe(0)
   expect(await marks('exit', 75)).toBe(1)
 })
 
@@ -233,6 +234,16 @@ test('who does not want to be watched keeps the areas that he had; an iPhone wai
   const isPhone = Platform.OS === 'ios'
   const kept = JSON.parse((await getDeviceItem('notificationConfig'))!)
   expect(kept.latlong).toEqual(isPhone ? ['1.5,2.5'] : attendance.latlong)
+})
+
+test('who does not want to be watched is at work all the same when he stands there', async () => {
+  await removeDeviceItem('notificationConfig')
+  ;(watchAreas as jest.Mock).mockRejectedValueOnce(new Error('refused'))
+  await setAttendance({ latlong: ['47.92,106.92'], radius: 200 })
+  expect(await isAtWork()).toBe(true)
+  // The next user may work elsewhere.
+  await clearCache(true)
+  expect(await isAtWork()).toBe(false)
 })
 
 test('who comes back to the app is not asked again whether he may be watched', async () => {

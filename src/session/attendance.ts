@@ -25,7 +25,10 @@ const stored = async <Value>(key: string): Promise<Value | undefined> => {
 }
 const store = (key: string, value: unknown) => setDeviceItem(key, JSON.stringify(value))
 
-export const storedAttendance = () => stored<Attendance>('notificationConfig')
+const storedAttendance = () => stored<Attendance>('notificationConfig')
+/** What a form has named last. Whoever does not want to be watched can come to work all the same. */
+let named: Attendance | undefined
+export const attendanceNow = async () => named ?? (await storedAttendance())
 
 export const sendLocalNotification = (title?: string, message?: string, at = new Date()): Promise<void> => {
   const text = replaceAll(message || 'мэдэгдэл', 'sysDateTime', getFormatDateAndTime(at))
@@ -50,7 +53,8 @@ interface Visit {
 /** Where the user was last, by area: the system tells the same again after a restart, and when it is asked to watch. */
 const lastVisits = () => stored<Dict<Visit>>('areaVisits').then((visits) => visits ?? {})
 
-const longest = 10 * 3_600_000
+/** A night's work of twelve hours, and some time for the one who takes over. */
+const longest = 14 * 3_600_000
 /** The user must have left since without anybody noticing: it was on another day, and no night's work lasts as long. */
 const isOver = ({ at }: Visit) => Date.now() - at > longest && new Date(at).toDateString() !== new Date().toDateString()
 
@@ -203,6 +207,7 @@ export const watchWhenAllowed = () =>
  * user can allow it only later, in the settings.
  */
 export const setAttendance = async (attendance: Attendance): Promise<boolean> => {
+  named = attendance
   const before = await storedAttendance()
   await store('notificationConfig', attendance)
   const isSame = JSON.stringify(before?.latlong) === JSON.stringify(attendance.latlong)
@@ -221,7 +226,7 @@ export const setAttendance = async (attendance: Attendance): Promise<boolean> =>
 export const isAtWork = async (): Promise<boolean> => {
   globValue.userLocationType ??= {}
   globValue.userLocationTypeId ??= []
-  const attendance = await storedAttendance()
+  const attendance = await attendanceNow()
   if (!attendance) return false
   const areas = areasOf(attendance)
   const find = (exactly?: boolean) => currentPosition(exactly).catch(() => null)
@@ -232,4 +237,8 @@ export const isAtWork = async (): Promise<boolean> => {
 }
 
 // On these devices the system keeps what it was told to watch.
-onClearCache((keep) => (keep('notificationConfig') || device.brand === 'HUAWEI' ? undefined : forgetAreas()))
+onClearCache((keep) => {
+  if (keep('notificationConfig')) return undefined
+  named = undefined
+  return device.brand === 'HUAWEI' ? undefined : forgetAreas()
+})

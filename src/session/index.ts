@@ -1,11 +1,11 @@
 export {
   addBoundary,
   areasForgotten,
+  attendanceNow,
   handleAreaEvent,
   isAtWork,
   sendAttendance,
   setAttendance,
-  storedAttendance,
   watchWhenAllowed,
 } from './attendance'
 export { type ChangeEnd, type ChangeOptions, sendChange } from './change'

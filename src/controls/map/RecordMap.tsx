@@ -8,7 +8,7 @@ import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Icon, Press, palette, radius, readable, shadow, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { currentPosition } from '@/platform/position'
-import { storedAttendance } from '@/session'
+import { attendanceNow } from '@/session'
 import { CalloutCard, cardTexts } from './CalloutCard'
 import { MapTypeChooser } from './MapTypeChooser'
 import { MapView, mapHasTypes } from './MapView'
@@ -40,7 +40,7 @@ const useSurroundings = (wanted: boolean) => {
       .then(async (position) => {
         if (!position || gone) return
         setUser({ latitude: position.latitude, longitude: position.longitude })
-        const stored = await storedAttendance()
+        const stored = await attendanceNow()
         if (!gone) setAttendance(stored)
       })
       .catch(({ message }) => gone || CustomAlert.show({ message, messageTitle: 'warning' }))
