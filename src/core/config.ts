@@ -45,6 +45,9 @@ export const url = {
   cloudServerUrl: process.env.EXPO_PUBLIC_DIRECTORY_URL || `${origin}${commands}`,
 }
 
+/** The same, as the app was built. */
+export const builtInUrl = { ...url }
+
 export const appConfig = {
   /** The app runs without sign-in: a public menu, the built-in session. */
   isUnsign: process.env.EXPO_PUBLIC_WITHOUT_SIGN_IN === '1',

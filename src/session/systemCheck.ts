@@ -47,11 +47,20 @@ export const useUpdateRequired = (): boolean => {
   return isUpdateRequired()
 }
 
+const hour = 3_600_000
+
+/**
+ * Whether the server has changed since something was kept. A date beyond tomorrow says nothing of that: the device's clock was
+ * ahead. But the server's own date is met for good.
+ */
+const isOutdated = (kept: string, changed: string): boolean =>
+  kept < changed || (kept !== changed && kept > getFormatDateAndTime(new Date(Date.now() + 24 * hour)))
+
 /** Whether the server has declared cached metadata outdated since the last clearing. */
 const isCacheOutdated = async (ordered: string | undefined): Promise<boolean> => {
   if (!checkDateTimeFormat(ordered)) return false
   const cleared = await getDeviceItem('clearCacheDate')
-  if (cleared && cleared >= ordered!) return false
+  if (cleared && !isOutdated(cleared, ordered!)) return false
   // The order is met for good, whatever the device's own clock says.
   await setDeviceItem('clearCacheDate', [ordered!, getFormatDateAndTime()].sort()[1])
   // A device that has never cleared anything is new: there is nothing old to clear.
@@ -59,7 +68,6 @@ const isCacheOutdated = async (ordered: string | undefined): Promise<boolean> =>
 }
 
 const lastRestart = 'restartedForCache'
-const hour = 3_600_000
 
 /**
  * Clears what the server has declared outdated; true when the app starts anew for it. Only one that has just been started does:
@@ -77,10 +85,10 @@ const renewCache = async (ordered: string | undefined): Promise<boolean> => {
 }
 
 const reloadTenant = async (ordered: string | undefined) => {
-  const { customername, customerid } = storedTenant()
+  const { customername, customerid, isBuiltIn } = storedTenant()
   LoaderModal.show()
   try {
-    await getCustomerConfig({ ...url, customername, customerid }, false, ordered)
+    await getCustomerConfig({ ...url, customername, customerid, isBuiltIn }, false, ordered)
   } finally {
     LoaderModal.hide()
   }
@@ -88,12 +96,15 @@ const reloadTenant = async (ordered: string | undefined) => {
 
 const check = async () => {
   const answer = await serverDataChecked<Dict>('getConfigValue1_004', { id: '1' }, 'dev', { quiet: true })
+  const settings = byCode(answer?.getconfigvalue, 'value')
+  const required = Platform.OS === 'ios' ? settings.iosversion : settings.androidversion
+  // Asked for no more, it must not keep the app shut.
+  compareAppVersion(device.appVersion, required || (isUpdateRequired() ? '0' : ''))
   if (!isObject(answer)) return
-  const settings = byCode(answer.getconfigvalue, 'value')
-  compareAppVersion(device.appVersion, Platform.OS === 'ios' ? settings.iosversion : settings.androidversion)
   if (await renewCache(settings.mobilecache)) return
   const { casheDate } = globValue.customerConfig ?? {}
-  if (!casheDate || casheDate < settings.mobileconfigcashe) await reloadTenant(settings.mobileconfigcashe)
+  const ordered = settings.mobileconfigcashe
+  if (!casheDate || (ordered && isOutdated(casheDate, ordered))) await reloadTenant(ordered)
 }
 
 /**

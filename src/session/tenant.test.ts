@@ -1,5 +1,5 @@
 import { Platform } from 'react-native'
-import { builtInColors, Colors, url } from '@/core/config'
+import { builtInColors, builtInUrl, Colors, url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue, resetGlobValue } from '@/core/globValue'
 import { initLanguage, translate } from '@/core/language'
@@ -51,6 +51,7 @@ beforeEach(async () => {
     serverUrl: `${server.origin}/builtIn/runJsonz`,
     cloudServerUrl: `${server.origin}/runJson`,
   })
+  Object.assign(builtInUrl, url)
   globValue.customerConfig = {}
   server.sent.length = 0
   const { origin } = server
@@ -119,6 +120,20 @@ test('a company is taken up from a printed code, and is there after a restart', 
   setLocalStorage('customerConfig', {})
   await setCustomerConfig()
   expect(globValue.customerConfig?.customername).toBe('Алтан')
+})
+
+test('a company of which the directory gives only the addresses stays the chosen one', async () => {
+  const { origin } = server
+  const urlpath = `${origin.slice(7)}/company/runJsonz;${origin}/files/;;`
+  server.answers.GetCustomerLoginInfo_004 = success({ urlpath })
+  await getCustomerAddress(printed)
+  // Its settings have changed since.
+  server.answers.getConfigValue1_004 = success({ getconfigvalue: [] })
+  globValue.customerConfig = {}
+  await checkSystemConfig()
+  Object.assign(url, builtInUrl)
+  await prepareClient()
+  expect(url.serverUrl).toBe(`${origin}/company/runJsonz`)
 })
 
 test.each<[string, string, Dict, string]>([
@@ -202,6 +217,30 @@ test('a company is found also where the directory sends it in a list', async () 
   expect(await getCustomerAddress('A1', false)).toBe(true)
 })
 
+describe('a new version of the app that was built for another address', () => {
+  test.each([
+    ['finds the server that it was built for', {}, true],
+    ['finds it also where the settings name the company', { customername: 'Алтан', isBuiltIn: true }, true],
+    ['stays with a company that was chosen', { customername: 'Алтан', customerid: '3' }, false],
+    ['stays with one whose directory gives no ids', { customername: 'Алтан' }, false],
+  ])('%s', async (_, members, moves) => {
+    const stored = { ...url, ...members }
+    setLocalStorage('customerConfig', stored)
+    url.serverUrl = builtInUrl.serverUrl = 'https://moved/runJsonz'
+    await prepareClient()
+    expect(url.serverUrl).toBe(moves ? builtInUrl.serverUrl : stored.serverUrl)
+    expect(globValue.customerConfig).toEqual(moves ? {} : stored)
+  })
+
+  test('knows its company by what the version before has noted', async () => {
+    setLocalStorage('customerConfig', { ...url, customername: 'Алтан' })
+    await prepareClient()
+    builtInUrl.serverUrl = 'https://moved/runJsonz'
+    await prepareClient()
+    expect(globValue.customerConfig).toEqual({})
+  })
+})
+
 test('a company is looked up by name, and is the chosen one with that', async () => {
   server.answers.GET_DEPARTMENT_ID_004 = success({ customercode: 'A1', departmentid: '4' })
   expect(await findCompany(' ')).toEqual({ problem: 'enterCompany' })
@@ -237,9 +276,10 @@ describe('the system check', () => {
     configured({ [own]: required })
     expect(await checkSystemConfig()).toBe('done')
     expect(isUpdateRequired()).toBe(outdated)
+    // Nothing is asked of this system any more: nobody stays shut out.
     configured({ [other]: '9.9' })
     await checkSystemConfig()
-    expect(isUpdateRequired()).toBe(outdated)
+    expect(isUpdateRequired()).toBe(false)
   })
 
   test('an outdated cache is cleared once, even by a server whose clock is ahead', async () => {
@@ -261,6 +301,26 @@ describe('the system check', () => {
 
     await removeDeviceItem('clearCacheDate')
     expect([await checkSystemConfig(), await checkSystemConfig()]).toEqual(['done', 'done'])
+  })
+
+  test('a phone whose clock was ahead gets what has changed since, once', async () => {
+    await setDeviceItem('clearCacheDate', '2999-05-01 10:00:00')
+    globValue.customerConfig = { casheDate: '2999-05-01 10:00:00' }
+    const loads = []
+    for (const day of ['01', '01', '02']) {
+      configured({ mobilecache: `2024-06-${day} 00:00:00`, mobileconfigcashe: `2024-06-${day} 00:00:00` })
+      setLocalStorage('Dataviewconfig5', { old: true })
+      server.sent.length = 0
+      moveSignIn({ type: 'submitted' })
+      await checkSystemConfig()
+      moveSignIn({ type: 'ended' })
+      loads.push([!getLocalStorage('Dataviewconfig', 5), server.commands().includes('PL_MDVIEW_004')])
+    }
+    expect(loads).toEqual([
+      [true, true],
+      [false, false],
+      [false, false],
+    ])
   })
 
   test('who is signing in loses nothing by the clearing, and is still registered at work', async () => {

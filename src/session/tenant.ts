@@ -151,7 +151,7 @@ export const getCustomerAddress = async (code: string, decrypt = true): Promise<
     if (isEmpty(urlpath)) return refuse('errorCompanyConfig')
     const { serverUrl, imageUrl } = url
     const addresses = await addressesOf(String(urlpath))
-    return getCustomerConfig({ customername, customerid, serverUrl, imageUrl, ...addresses }, true)
+    return getCustomerConfig({ customername, customerid, isBuiltIn: false, serverUrl, imageUrl, ...addresses }, true)
   }
   LoaderModal.show()
   const moved = await move().catch(() => false)

@@ -1,10 +1,10 @@
-import { builtInColors, Colors, url } from '@/core/config'
+import { builtInColors, builtInUrl, Colors, url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { getLanguage } from '@/core/language'
 import { getDeviceItem, getLocalStorage, setDeviceItem, setLocalStorage } from '@/core/storage'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
 import type { Dict } from '@/core/types'
-import { isBlank, isOn, plainColor } from '@/core/values'
+import { isBlank, isEmpty, isOn, plainColor } from '@/core/values'
 import { savedFile } from '@/platform/savedFiles'
 import { blockScreenshots } from '@/platform/screenshots'
 import { chosenCompany } from './company'
@@ -29,6 +29,21 @@ const restoreTenant = async () => {
     const copy = JSON.parse((await getDeviceItem(key)) ?? '')
     if (!isBlank(copy)) setLocalStorage(key, copy)
   } catch {}
+}
+
+/**
+ * Where nobody has chosen a company, the app asks the one that it was built for. A new version may know the server of that at
+ * another address, and would else never get there: all that the former one has said is asked for anew.
+ */
+const followBuiltIn = (): void => {
+  const config = storedTenant()
+  if (!config.serverUrl || !isEmpty(config.customerid) || config.isBuiltIn === false) return
+  const isThere = (['serverUrl', 'imageUrl', 'javaUrl', 'kpiServerUrl'] as const).every((name) =>
+    [undefined, builtInUrl[name]].includes(config[name]),
+  )
+  if (isThere && !config.isBuiltIn) storeTenant({ ...config, isBuiltIn: true })
+  // Older versions did not note it. A company that was chosen has a name at least.
+  if (!isThere && (config.isBuiltIn || isEmpty(config.customername))) storeTenant({})
 }
 
 /** Files and indicators may have no server of their own: for these two an empty address counts. */
@@ -73,6 +88,7 @@ const redraw = () => {
 /** Takes the stored configuration into use, without a request. Due before anything is sent. */
 export const applyStoredTenant = async (): Promise<void> => {
   await restoreTenant()
+  followBuiltIn()
   const config = storedTenant()
   globValue.customerConfig = config
   globValue.cloudCustomer = chosenCompany() ?? null
