@@ -128,7 +128,10 @@ const completeLogin = async (form: Credentials) => {
   const companyKnown = !!chosenCompany()
   const user = await loginRequest(form)
   if (signInState() !== began) return
-  if (isBlank(user)) return giveUp()
+  if (isBlank(user)) {
+    giveUp()
+    return 'refused'
+  }
   const next = moveSignIn({ type: 'accepted', user: user!, companyKnown })
   switch (next.step) {
     case 'connecting':
@@ -142,18 +145,19 @@ const completeLogin = async (form: Credentials) => {
   }
 }
 
-/** Signs in with typed or stored credentials, once at a time. */
-export const login = async (form: Credentials): Promise<void> => {
-  if (isUnderWay()) return
+/** Signs in with typed or stored credentials, once at a time. True when the server does not take them. */
+export const login = async (form: Credentials): Promise<boolean> => {
+  if (isUnderWay()) return false
   const began = moveSignIn({ type: 'submitted' })
   startLoader()
   try {
     await checkSystemConfig()
-    if (signInState() !== began) return
+    if (signInState() !== began) return false
     if (form.database) globValue.unitName = form.database
-    await completeLogin(form)
+    return (await completeLogin(form)) === 'refused'
   } catch (error) {
     if (signInState() === began) giveUp(error)
+    return false
   }
 }
 

@@ -1,6 +1,7 @@
 import { CustomAlert } from '@/core/dialogs'
 import { clearUserInfo, setLoginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
+import { isOwner } from '@/platform/biometrics'
 import { areCredentialsKept, dropCredentials, keepCredentials, keptCredentials } from '@/platform/credentials'
 import { forgetFormerApp, handleLoginButton, login } from '@/session'
 import { noteUser } from '@/session/lastUser'
@@ -8,7 +9,7 @@ import { moveSignIn } from '@/session/signInState'
 import { enrolCard, fingerPrint, fingerPrintCheckBox, signIn } from './biometrics'
 import { emptyForm } from './loginForm'
 
-jest.mock('@/platform/biometrics', () => ({ biometricKind: async () => 'finger', isOwner: async () => true }))
+jest.mock('@/platform/biometrics', () => ({ biometricKind: async () => 'finger', isOwner: jest.fn(async () => true) }))
 jest.mock('@/platform/credentials', () => ({
   asksToKeep: false,
   areCredentialsKept: jest.fn(),
@@ -50,6 +51,26 @@ test.each([
   await fingerPrint(emptyForm())
   expect(jest.mocked(login).mock.calls).toHaveLength(logins)
   expect(shown.mock.calls.map(([{ messageTitle }]) => messageTitle).filter(Boolean)).toEqual(titles)
+})
+
+test('a password that was changed elsewhere is kept for the finger once its user has typed it', async () => {
+  jest.mocked(areCredentialsKept).mockResolvedValue(true)
+  jest.mocked(keptCredentials).mockResolvedValue({ username: 'dorj', password: 'former' })
+  jest.mocked(handleLoginButton).mockImplementation(async () => void moveSignIn({ type: 'connected' }))
+  jest.mocked(login).mockResolvedValueOnce(true).mockResolvedValueOnce(true)
+  await fingerPrint(emptyForm())
+  await signIn({ ...typed, username: 'bat' })
+  // The server has refused it for another reason.
+  await signIn({ ...typed, password: 'former' })
+  // The phone is somebody else's.
+  jest.mocked(isOwner).mockResolvedValueOnce(false)
+  await signIn(typed)
+  expect(keepCredentials).not.toHaveBeenCalled()
+  await fingerPrint(emptyForm())
+  await signIn(typed)
+  expect(jest.mocked(keepCredentials).mock.calls.map(([kept]) => kept)).toEqual([
+    { username: 'dorj', password: 'secret' },
+  ])
 })
 
 test('what an iPhone has kept of an app that was deleted signs nobody in', async () => {

@@ -61,6 +61,8 @@ const complain = () => {
 
 // Ticked in this run of the app: the next sign-in stores what it was done with.
 let enrolling = false
+/** What was stored and refused in this run. Another password that is accepted takes its place: it was changed elsewhere. */
+let refused: KeptCredentials | undefined
 
 /** Whether the box is ticked after the press. */
 export const fingerPrintCheckBox = async (ticked: boolean): Promise<boolean> => {
@@ -77,7 +79,7 @@ export const fingerPrint = async (form: LoginForm): Promise<void> => {
   if (!answer) return
   if (!answer.kept?.username || !answer.kept.password) return complain()
   Keyboard.dismiss()
-  await login({ ...form, ...answer.kept })
+  refused = (await login({ ...form, ...answer.kept })) ? answer.kept : undefined
 }
 
 const wasAccepted = () => ['choosingKey', 'connecting', 'signedIn'].includes(signInState().step)
@@ -98,8 +100,14 @@ export const signIn = async (form: LoginForm): Promise<void> => {
   const enrols = enrolling && !!username && !!password
   if (enrols && !(await isOwnerHere())) return
   await handleLoginButton(form)
-  if (!enrols || !wasAccepted()) return
+  const isOther = username === refused?.username && password !== refused.password
+  // The user may have given it up since.
+  const renews = isOther && (await isFingerPrintKept().catch(() => false))
+  if (!(enrols || renews) || !wasAccepted()) return
   enrolling = false
+  refused = undefined
+  // Nobody has asked for it this time: whose finger it is to open to has to agree.
+  if (!enrols && !(await isOwnerHere())) return
   await keep({ username, password })
 }
 

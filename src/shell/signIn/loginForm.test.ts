@@ -31,6 +31,17 @@ test('a name that is typed after the box was ticked is remembered too', () => {
   expect(restoreLoginFlags(emptyForm()).username).toBe('bold')
 })
 
+test('who has signed in by the directory does so no longer when the company has none any more', () => {
+  setLocalStorage('activedirectory', 1)
+  const ticked = (ldap_login: string) => {
+    globValue.customerConfig = { ldap_login }
+    return restoreLoginFlags(emptyForm()).activedirectory
+  }
+  expect([ticked('1'), ticked('2')]).toEqual([1, 0])
+  clearLocalStorage('activedirectory')
+  globValue.customerConfig = undefined
+})
+
 test('only a choice made on this screen ticks the fingerprint box', () => {
   setLocalStorage('loginFingerPrint', true)
   expect(restoreLoginFlags(emptyForm()).loginFingerPrint).toBe(false)

@@ -26,7 +26,8 @@ export const restoreLoginFlags = (form: LoginForm): LoginForm => {
   const next = { ...form }
   if (!isBlank(remembered)) Object.assign(next, { username: remembered.userName, rememberUserName: true })
   if (!isBlank(getLocalStorage('loginFingerPrint'))) next.loginFingerPrint = true
-  if (isOn(getLocalStorage('activedirectory'))) next.activedirectory = 1
+  // Without the box nobody could take the tick away.
+  next.activedirectory = offersDirectory() && isOn(getLocalStorage('activedirectory')) ? 1 : 0
   return next
 }
 
