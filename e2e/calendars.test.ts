@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, openArea, signIn, until } from './app.ts'
+import { pack, unpack } from '../sample-server/protocol/codec.ts'
+import { type App, follow, goBack, openApp, openArea, rest, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -173,4 +174,25 @@ test('a plan that is shown by months still is when its user comes back from an e
   await button('Буцах').click()
   await field('row-0').waitFor()
   await months(true).waitFor()
+})
+
+test('on a day with many entries the user comes back to the one that he has opened', async () => {
+  const { page } = app
+  const begins = new Date().toLocaleDateString('sv')
+  await page.route('**/runJsonz', async (route) => {
+    const answer = await route.fetch()
+    const content = unpack(await answer.text()) as any
+    const task = content.response?.result?.[0]
+    if (!task?.begins) return route.fulfill({ response: answer })
+    content.response.result = Array.from({ length: 40 }, (_, at) => ({ ...task, begins, title: `${at}.` }))
+    return route.fulfill({ body: pack(content), contentType: 'text/plain' })
+  })
+  await open('Ажил', 'Ажлын хуанли')
+  await shown('0.').waitFor()
+  await page.mouse.move(195, 600)
+  await page.mouse.wheel(0, 30_000)
+  await follow(shown('39.'))
+  await goBack(page)
+  await rest(page)
+  assert.ok((await shown('39.').boundingBox())!.y < 844)
 })

@@ -96,6 +96,29 @@ test('hundreds of rows are drawn where the user comes near to them, and none run
   await page.unrouteAll({ behavior: 'ignoreErrors' })
 })
 
+test('a line of cards is found again where it was moved to', async () => {
+  const { page } = app
+  await page.route('**/runJsonz', async (route) => {
+    const answer = await route.fetch()
+    const content = unpack(await answer.text()) as any
+    const options = content.response?.result?.meta_group_grid_options_mobile
+    if (options) Object.assign(options, { mobiletheme: 'DV_theme58', widgetconfig: null })
+    return route.fulfill({ body: pack(content), contentType: 'text/plain' })
+  })
+  await page.goBack()
+  await openBeside(page, 'Борлуулалтын тайлан')
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
+  await page.getByTestId('row-0').hover()
+  await page.mouse.wheel(4000, 0)
+  await rest(page)
+  const card = page.getByTestId('row-35')
+  const seen = (await card.boundingBox())!.x
+  await follow(card)
+  await goBack(page)
+  await rest(page)
+  assert.ok(Math.abs((await card.boundingBox())!.x - seen) < 3)
+})
+
 test('pages are found again at their tabs, with the same card in the middle', async () => {
   const { page } = app
   await page.goBack()

@@ -29,6 +29,8 @@ export interface GlobValue {
   screenParam?: Dict | null
   /** "1": the next way back loads the screen below anew. */
   refreshwillback?: string
+  /** Records have been changed on the open screen itself: the ones below it are old, whatever opens above it meanwhile. */
+  hasChanges?: boolean
   /** The checklist that was left for another screen. */
   config?: Dict
   /** The height of what stands above the screen's body. */

@@ -1,8 +1,10 @@
 import { CustomAlert } from '@/core/dialogs'
+import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { refusal, success, until } from '@/session/testServer'
-import { SelectDataViewItemBtn } from '.'
+import { refreshList, SelectDataViewItemBtn } from '.'
 import { nameOf } from './buttons'
+import { dataViewHost } from './list/dataViewHost'
 import { selectDataViewItemList } from './rowPress'
 import { column, ids, settled, type TestLists, testLists } from './testLists'
 
@@ -113,24 +115,51 @@ describe('buttons', () => {
 
   test.each(['', '0', '1'])('ticked rows are deleted, whatever forms take of them: %p', async (singleSelect) => {
     lists.serve(3)
-    lists.server.answers.DELETE_1 = success({})
+    lists.server.answers.DELETE_1 = () => {
+      lists.serve([{ id: '3' }])
+      return success({})
+    }
     const { config, session } = await lists.open([column('id')], { options: { singleSelect } })
     const remove = button({ actiontype: 'delete', metadatacode: 'DELETE_1' })
     SelectDataViewItemBtn(remove, null, config)
     expect(lists.told()).toEqual(['conditionNotMet'])
+    globValue.hasChanges = undefined
     for (const row of session.state.rows.slice(0, 2)) session.replaceRow(row, { checkType: true })
     SelectDataViewItemBtn(remove, null, config)
     await until(() => session.state.rows.length === 1)
     expect(lists.server.commands().filter((command) => command === 'DELETE_1')).toHaveLength(2)
+    // Screens below can show them, too.
+    expect(globValue.hasChanges).toBe(true)
   })
 
   test('a row that has come anew while the question was open goes, too', async () => {
     lists.serve(3)
     const { config, session } = await lists.open([column('id')])
-    lists.server.answers.ORDER_005 = success()
+    lists.server.answers.ORDER_005 = () => {
+      // Each row counts them all.
+      lists.serve([
+        { id: '1', all: '2' },
+        { id: '3', all: '2' },
+      ])
+      return success()
+    }
     SelectDataViewItemBtn(button({ actiontype: 'delete', isconfirm: '1' }), session.state.rows[1], config)
     await session.refresh()
+    lists.asked()
     lists.confirm()
+    await settled()
+    expect(session.state.rows.map(({ id, all }) => [id, all])).toEqual([
+      ['1', '2'],
+      ['3', '2'],
+    ])
+    expect(lists.asked().map(([what]) => what)).toEqual(['sums', 1])
+  })
+
+  test('a row that is deleted stays away, also where the list of the server still has it', async () => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id')])
+    lists.server.answers.ORDER_005 = success()
+    SelectDataViewItemBtn(button({ actiontype: 'delete' }), session.state.rows[1], config)
     await settled()
     expect(ids(session.state.rows)).toEqual(['1', '3'])
   })
@@ -185,11 +214,34 @@ describe('buttons', () => {
     ])
   })
 
+  test('a deletion leaves what was counted in the other rows, until that has been used', async () => {
+    // Some lists have a record in several rows.
+    lists.serve([{ id: '1' }, { id: '2' }, ...['A', 'B'].map((shop) => ({ id: '3', shop }))])
+    const qty = column('qty', { rendertype: 'counterButton' })
+    const { config, session } = await lists.open([column('id'), qty])
+    for (const at of [0, 2]) {
+      await dataViewHost(config).placeOf(session.state.rows[at], at).commit(qty, { qty: 3, checkType: true })
+    }
+    lists.server.answers.ORDER_005 = success()
+    SelectDataViewItemBtn(button({ actiontype: 'delete' }), session.state.rows[1], config)
+    await settled()
+    expect(session.state.rows[0]).toMatchObject({ id: '1', qty: 3, checkType: true })
+    expect(session.state.rows.at(-1)).toMatchObject({ shop: 'B' })
+    expect(session.state.rows.at(-1)!.qty).toBeUndefined()
+    await refreshList(config)
+    expect(session.state.rows[0]).toMatchObject({ id: '1', checkType: false })
+    expect(session.state.rows[0].qty).toBeUndefined()
+  })
+
   test('deletes row by row after a question, up to a refusal', async () => {
     lists.serve(5)
     const { config, session } = await lists.open([column('id')])
     for (const row of session.state.rows) session.replaceRow(row, { checkType: true })
-    lists.server.answers.ORDER_005 = ({ parameters }) => (parameters.orderid === '2' ? refusal('In use') : success())
+    // A colleague has deleted the second one before.
+    lists.server.answers.ORDER_005 = ({ parameters }) => {
+      lists.serve([{ id: '3' }, { id: '4' }, { id: '5' }])
+      return parameters.orderid === '2' ? refusal('Not found') : success()
+    }
     SelectDataViewItemBtn(button({ actiontype: 'delete', isconfirm: '1' }), undefined, config)
     expect([lists.told(), lists.sent()]).toEqual([['Cancel үйлдлийг хийх үү?'], []])
     expect(lists.shown.mock.lastCall?.[0].messageTitle).toBe('1\n2\n3\n+ 2')
@@ -197,8 +249,23 @@ describe('buttons', () => {
     lists.confirm()
     expect(closed).toHaveBeenCalled()
     await settled()
-    const message = 'In use\n\nУстгасан: 1\nУстгаагүй: 2, 3, 4, 5'
-    expect([ids(session.state.rows), lists.told().at(-1)]).toEqual([['2', '3', '4', '5'], message])
+    const message = 'Not found\n\nУстгасан: 1\nУстгаагүй: 2, 3, 4, 5'
+    expect([ids(session.state.rows), lists.told().at(-1)]).toEqual([['3', '4', '5'], message])
+  })
+
+  test.each(['1', '2'])('of a deletion whose answer is lost, the screens below hear: that of row %s', async (lost) => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id')])
+    for (const row of session.state.rows) session.replaceRow(row, { checkType: true })
+    lists.server.answers.ORDER_005 = ({ parameters }) => {
+      if (lost === '1') lists.serve([{ id: '2' }, { id: '3' }])
+      return parameters.orderid === lost ? undefined : success()
+    }
+    globValue.hasChanges = undefined
+    SelectDataViewItemBtn(button({ actiontype: 'delete' }), undefined, config)
+    await settled()
+    // What is known to be gone stays away, also where the list of the server still has it.
+    expect([ids(session.state.rows), globValue.hasChanges]).toEqual([['2', '3'], true])
   })
 
   test.each<[string, Dict[], Dict, string]>([

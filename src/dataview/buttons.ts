@@ -13,7 +13,7 @@ import { checkCriteria, objectionTo } from './conditions'
 import { handedOver, wholeRow, workspaceValues } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
 import { saysNothing } from './list/columns'
-import { sessionOf } from './listSession'
+import { noteChange, sessionOf } from './listSession'
 import { refreshList } from './openDataView'
 import { tickedAmong } from './rowTrees'
 import type { DataViewButton, DataViewConfig, HandedParameter } from './types'
@@ -81,21 +81,22 @@ export const deleteRows = async (
   remove: (row: Dict, options: ChangeOptions) => Promise<ChangeEnd>,
 ): Promise<Dict[]> => {
   const deleted: Dict[] = []
-  let isUnknown: boolean | undefined
+  let end: ChangeEnd = {}
   LoaderModal.show()
   for (const row of rows) {
     const tell = (reason: string, lasting = false) => {
       const message = deleted.length ? `${translate(reason)}\n\n${whatWentOf(rows, deleted, config)}` : reason
       return CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
     }
-    const { answer, isLost } = await remove(row, { tell })
-    isUnknown = isLost
-    if (!answer) break
+    end = await remove(row, { tell })
+    if (!end.answer) break
     deleted.push(row)
   }
   LoaderModal.hide()
+  if (deleted.length || end.isLost) noteChange(config)
   if (deleted.length) sessionOf(config)?.removeRows(deleted)
-  if (isUnknown) void refreshList(config)
+  else if (end.isLost) void refreshList(config)
+  else if (end.isRefused) void sessionOf(config)?.refresh(false, true)
   return deleted
 }
 

@@ -88,7 +88,7 @@ const fieldsOf = (records: FieldMeta[]) => {
       const isDay = lower(record.defaultvalue) === 'sysday'
       const defaultvalue = isDay ? String(field.defaultvalue) : filterDefault(field.defaultvalue)
       // What the user chooses is kept in the filter: the rows' default stays what it is.
-      const criterion = { ...field, defaultvalue }
+      const criterion = { ...field, defaultvalue, givenDefault: record.defaultvalue }
       lists[isOn(field.isadvanced) ? 'CriteriaAdvanced' : 'Criteria'].push(criterion)
       const always = isOn(field.ismandatorycriteria) && isOn(field.iscriteria)
       if (always && openLookups.includes(String(field.lookuptype)) && !isEmpty(field.lookupmetadataid)) {

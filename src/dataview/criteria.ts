@@ -1,4 +1,5 @@
 import { clearMark } from '@/controls/field'
+import { getDefaultValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import type { CriteriaMap, Criterion, Dict, FieldMeta, MenuItem } from '@/core/types'
 import {
@@ -196,6 +197,18 @@ export const listCriteria = (
   }
 }
 
+/** Filters that begin with "today" mean the new day in a list that was left open overnight, unless the user has set them. */
+export const followDays = ({ Criteria, CriteriaAdvanced }: DataViewConfig, chosen: ReadonlySet<FieldMeta>): boolean => {
+  let isNew = false
+  for (const filter of [...asList(Criteria), ...asList(CriteriaAdvanced)]) {
+    const { defaultvalue, givenDefault } = filter
+    if (typeof defaultvalue !== 'string' || defaultvalue === '' || chosen.has(filter)) continue
+    filter.defaultvalue = String(getDefaultValue(givenDefault) ?? defaultvalue)
+    isNew ||= filter.defaultvalue !== defaultvalue
+  }
+  return isNew
+}
+
 /** A filter does not show what it begins with where the list was opened for something else. */
 export const emptyOverruled = (config: DataViewConfig, opening: ListOpening) => {
   const opened = openedFor(
@@ -205,6 +218,9 @@ export const emptyOverruled = (config: DataViewConfig, opening: ListOpening) => 
   )
   const operands = (conditions: Criterion[]) => conditions.map(({ operand }) => String(operand)).join()
   for (const { field, key, conditions } of filtersOf(config)) {
-    if (opened[key] && operands(Object.values(opened[key])) !== operands(conditions)) field.defaultvalue = ''
+    if (!opened[key]) continue
+    // What the list was opened for stays, also on the next day.
+    field.givenDefault = undefined
+    if (operands(Object.values(opened[key])) !== operands(conditions)) field.defaultvalue = ''
   }
 }

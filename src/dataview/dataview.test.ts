@@ -1,16 +1,20 @@
 import { addBasketItem, removeBasketItem } from '@/core/basket'
 import { globValue } from '@/core/globValue'
+import { scanQrCode } from '@/core/scanCode'
 import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { equals } from '@/core/values'
 import { refusal, success } from '@/session/testServer'
 import { getWidgetDV, getWidgets } from '@/themes'
-import { CriteriaChange, onRefreshDataViewData, refreshList, runDataView, setDefaultValueLookUp } from '.'
+import { CriteriaChange, codeScanner, onRefreshDataViewData, refreshList, runDataView, setDefaultValueLookUp } from '.'
 import { listCriteria, operandsOf } from './criteria'
+import type { ListSession } from './listSession'
 import { chooseRange } from './openDataView'
 import { column, filter, ids, listMetadata, settled, type TestLists, testLists } from './testLists'
 import type { DataViewConfig } from './types'
+
+jest.mock('@/core/scanCode', () => ({ scanQrCode: jest.fn() }))
 
 let lists: TestLists
 beforeAll(async () => {
@@ -27,6 +31,17 @@ const narrowedTo = async () => {
 
 test('a chosen row counts also where its id is the number 0', () => {
   expect(operandsOf([{ id: 0 }, { id: 1 }, { id: '' }])).toEqual(['0', '1'])
+})
+
+test('the scanner in a form’s header reads into no field that a script has locked or hidden', () => {
+  const names = ['locked', 'hidden', 'open']
+  const showFields = names.map((name) => ({ paramrealpath: name, parampath: name, datatype: 'barcode' }))
+  Object.assign(globValue, { data: {}, expression: { lockeddisable: 'disable', hiddenhideShow: 'hide' } })
+  codeScanner({ showFields })!()
+  codeScanner({ showFields: showFields.slice(0, 2) })!()
+  // A script can look up for readers what they scan.
+  codeScanner({ showFields, actiontype: 'view' })!()
+  expect(jest.mocked(scanQrCode).mock.calls).toEqual([[showFields[2]], [showFields[2]]])
 })
 
 describe('what a list is narrowed to', () => {
@@ -154,6 +169,7 @@ describe('an open list', () => {
 
     session.removeRows([session.state.rows[0]])
     lists.serve(Array.from({ length: 129 }, (_, at) => ({ id: `${at + 2}` })))
+    await settled()
     await session.loadNext()
     await session.loadNext()
     expect(ids(session.state.rows)).toEqual(Array.from({ length: 129 }, (_, at) => `${at + 2}`))
@@ -169,6 +185,16 @@ describe('an open list', () => {
     const shown = ids(session.state.rows)
     expect(new Set(shown).size).toBe(shown.length)
     expect(shown).toEqual(expect.arrayContaining(ids(old)))
+  })
+
+  test('goes on where the next page has nothing but rows that others have moved down', async () => {
+    const old = Array.from({ length: 150 }, (_, at) => ({ id: `${at + 1}` }))
+    lists.serve(old)
+    const { session } = await lists.open([column('id')])
+    await session.loadNext()
+    lists.serve([...Array.from({ length: 100 }, (_, at) => ({ id: `new ${at}` })), ...old])
+    await session.loadNext()
+    expect(ids(session.state.rows)).toEqual(ids(old))
   })
 
   test('still has further pages after it was refreshed', async () => {
@@ -195,6 +221,39 @@ describe('an open list', () => {
     await settled()
     expect([session.state.rows.length, session.state.aggregate]).toEqual([2, undefined])
     expect(lists.told()).toEqual(['No'])
+  })
+
+  test.each([
+    ['the next rows came first', (session: ListSession) => session.loadNext()],
+    [
+      'the user was elsewhere meanwhile',
+      async (session: ListSession) => {
+        newScreenTicket()
+        session.resume()
+      },
+    ],
+  ])('has its sums, however late they come: %s', async (_, meanwhile) => {
+    lists.serve(130)
+    const answer = lists.server.answers.PL_MDVIEW_004 as (request: Dict) => Dict
+    const { config, session } = await lists.open([column('id'), name])
+    await settled()
+    let release = () => {}
+    const late = new Promise<void>((done) => {
+      release = done
+    })
+    lists.server.answers.PL_MDVIEW_004 = async (request) => {
+      if (request.parameters.pagingWithoutAggregate === '2') await late
+      return answer(request)
+    }
+    await session.load()
+    expect(session.state.aggregate).toEqual({ total: '130' })
+    lists.serve(120)
+    await CriteriaChange('a', config.Criteria![0], config)
+    expect(session.state.aggregate).toBeUndefined()
+    await meanwhile(session)
+    release()
+    await settled()
+    expect(session.state.aggregate).toEqual({ total: '120' })
   })
 
   test('asks for the same rows again when they did not come', async () => {
@@ -279,8 +338,12 @@ describe('an open list', () => {
     expect([session.state.rows.length, session.state.rows[0].id]).toEqual([100, 'new'])
 
     lists.server.answers.PL_MDVIEW_004 = refusal('No')
-    await session.load()
-    expect([session.state.rows.length, session.state.failed, lists.told()]).toEqual([100, true, ['No']])
+    // What was saved before is missing in these rows.
+    for (const again of [() => refreshList(config), session.load]) {
+      await again()
+      expect([session.state.rows.length, session.state.failed]).toEqual([100, true])
+    }
+    expect(new Set(lists.told())).toEqual(new Set(['No']))
   })
 
   test.each([
@@ -414,12 +477,40 @@ describe('an open list', () => {
     expect(Object.fromEntries(lists.asked())[1]).toEqual(range)
   })
 
+  test('left open overnight, is about the new day where it began with "today", unless the user or its opening says otherwise', async () => {
+    const names = ['due', 'since', 'of']
+    const fields = names.map((name) => filter(name, { datatype: 'date', defaultvalue: 'sysdate' }))
+    jest.useFakeTimers({ now: new Date(2026, 11, 31, 23, 50), doNotFake: ['setImmediate', 'setTimeout', 'nextTick'] })
+    try {
+      const { config, session } = await lists.open([column('id'), ...fields], {}, {}, { of: '2026-12-31' })
+      const shown = () => config.Criteria!.map(({ defaultvalue }) => defaultvalue)
+      await CriteriaChange('2026-12-01', config.Criteria![1], config)
+      expect((await narrowedTo())[1]).toEqual({ due: '= 2026-12-31', since: '= 2026-12-01', of: '= 2026-12-31' })
+      jest.setSystemTime(new Date(2027, 0, 1, 8))
+      await session.refresh()
+      expect((await narrowedTo())[1]).toEqual({ due: '= 2027-01-01', since: '= 2026-12-01', of: '= 2026-12-31' })
+      expect(shown()).toEqual(['2027-01-01', '2026-12-01', '2026-12-31'])
+    } finally {
+      jest.useRealTimers()
+    }
+  })
+
   test('under titles is refreshed as far as it was loaded', async () => {
     lists.serve(70)
     const { session } = await lists.open([column('id')], { options: { groupfield: 'Kind' } })
     await session.loadNext()
     await session.refresh()
     expect(session.state.rows).toHaveLength(70)
+  })
+
+  test('counts the records of each status anew when it is refreshed, where a filter shows that', async () => {
+    lists.serve([{ id: '1', attcnt: '3' }])
+    const more = { lookuptype: 'button', lookupmetadataid: '8', jsonconfig: "{type: 'status'}" }
+    const { config, session } = await lists.open([filter('stateid', more)])
+    lists.serve([{ id: '1', attcnt: '2' }])
+    await session.refresh()
+    await settled()
+    expect(config.Criteria![0].lookupdata).toEqual([{ id: '1', attcnt: '2' }])
   })
 
   test('loaded again after a failure it also offers what its filters lacked', async () => {

@@ -1,14 +1,16 @@
 import type { FieldPlace } from '@/controls/field'
 import { recounted } from '@/core/basket'
+import { formatDate } from '@/core/dates'
 import { followers } from '@/core/followed'
 import { globValue } from '@/core/globValue'
+import { latest } from '@/core/order'
 import type { RequestOptions } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { equals, isBlank, isGiven, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
-import { emptyOverruled, type ListOpening, listCriteria } from './criteria'
+import { emptyOverruled, followDays, type ListOpening, listCriteria } from './criteria'
 import { contentOf, tickedAmong, unticked, withoutRows, withReplaced, withTheirChildren } from './rowTrees'
 import type { DataViewConfig } from './types'
 
@@ -63,18 +65,27 @@ export class ListSession {
   range?: { field: FieldMeta; start: string; end: string }
   /** The filters above the list, as the user sees them. */
   filter?: FieldPlace
+  /** Of a list on a page: other sections can show the same records. */
+  whenChanged?: () => void
   /** Rows that the user saw last, and how far the first was scrolled away. */
   place: { first: number; last: number; offset: number } = { first: 0, last: 0, offset: 0 }
   /** Of a list that is a calendar: the chosen day, whether that is one of a month or of a week, and the month that was asked for. */
   readonly calendar: { day?: string; view?: string; month?: string } = {}
 
+  /** On which its filters began. */
+  private day = formatDate(new Date())
   private criteria: CriteriaMap = {}
   private answered = this.criteria
   /** Rows whose children stand below them, and what these are asked with. */
   private readonly unfolded = new Map<string, CriteriaMap>()
+  /** What the user has counted in rows, by their keys, where no basket keeps it. */
+  private readonly entered = new Map<string, Dict>()
   private question = 0
   private asking = new AbortController()
   private askedOn = 0
+  private readonly counts = latest()
+  /** The screen that the sums were asked for on, until they are there. */
+  private countedOn?: number
   /** How many rows have come above these since they were read: the server counts its pages from the first one. */
   private moved = 0
   private readonly followers = followers()
@@ -140,7 +151,16 @@ export class ListSession {
   /** The rows were asked with other criteria: the answer to these is awaited, or did not come. */
   private isBehind = () => this.answered !== this.criteria
 
+  /** A new day has come, and what the list is narrowed to has changed with it. */
+  private isOfYesterday() {
+    const today = formatDate(new Date())
+    if (today === this.day) return false
+    this.day = today
+    return followDays(this.config, this.chosen)
+  }
+
   private newCriteria() {
+    this.isOfYesterday()
     const criteria = listCriteria(this.config, this.opening, this.chosen)
     if (this.range) {
       const { field, start, end } = this.range
@@ -159,37 +179,46 @@ export class ListSession {
 
   private totals = async () => this.source.totals?.({ ...this.criteria }).catch(() => undefined)
 
-  private async recount(isWanted: () => boolean, totals = this.totals()) {
+  /** Of several questions for the sums the last one counts, also when the next rows have been asked for since. */
+  private async recount(totals = this.totals()) {
+    const isLast = this.counts.ask()
+    const ticket = screenTicket()
+    this.countedOn = ticket
     const aggregate = await totals
-    // Rather no sums than those of other rows.
-    if (isWanted()) this.set({ aggregate })
+    if (!isLast() || !isCurrentTicket(ticket)) return
+    this.countedOn = undefined
+    this.set({ aggregate })
   }
 
   /** Asks from the first row on, narrowed to what is chosen now. */
   load = async (quiet = false) => {
     this.newCriteria()
     this.unfolded.clear()
+    this.entered.clear()
     const isWanted = this.ask('new')
     const totals = this.totals()
     const rows = await this.page(1, quiet)
     if (!isWanted()) return
     if (!rows) return this.set({ loading: undefined, failed: true })
+    // Rather no sums than those of other rows.
+    const aggregate = JSON.stringify(this.answered) === JSON.stringify(this.criteria) ? this.state.aggregate : undefined
     this.answered = this.criteria
     const hasMore = rows.length === DATA_SIZE
     this.moved = 0
-    this.set({ rows, hasMore, loading: undefined, topic: this.state.topic + 1 })
-    void this.recount(isWanted, totals)
+    this.set({ rows, hasMore, aggregate, loading: undefined, topic: this.state.topic + 1 })
+    void this.recount(totals)
   }
 
   /**
    * Asks the same again, as far down as the user has come: the list stays where it is. The ticks stay too, unless what they
    * were for is done: no later operation may reach rows that nobody thinks of any more. Where all rows begin ticked, those
    * that are not were left out on purpose, and remain so. Asked quietly, it is nothing that the user has called for: no
-   * message interrupts them.
+   * message interrupts them. `keepsEntered`: nor is what they have counted in the rows lost by it.
    */
-  refresh = async (isDone = false, quiet = false) => {
+  refresh = async (isDone = false, quiet = false, keepsEntered = false) => {
     if (isDone && !isGiven(this.config.Style?.defaultselect)) this.set({ rows: unticked(this.state.rows) })
-    if (this.isBehind()) return this.load(quiet)
+    if (!keepsEntered) this.entered.clear()
+    if (this.isBehind() || this.isOfYesterday()) return this.load(quiet)
     const { rows } = this.state
     const isTicked = (row: Dict) => tickedAmong([row]).length > 0
     const lastTick = rows.slice(0, mostPages * DATA_SIZE).findLastIndex(isTicked)
@@ -216,7 +245,7 @@ export class ListSession {
       const pages = Array.from({ length: count }, (_, index) => this.page(next + index, quiet))
       answers.push(...(await Promise.all(pages)))
       if (!isWanted()) return
-      if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: quiet || !rows.length })
+      if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: true })
     }
     const asBefore = await children
     if (!isWanted()) return
@@ -232,7 +261,7 @@ export class ListSession {
     // What is not in the list any more is closed when it comes again.
     const isThere = (id: string) => withTheirChildren(this.state.rows).some((row) => this.idOf(row) === id)
     for (const id of this.unfolded.keys()) if (!isThere(id)) this.unfolded.delete(id)
-    void this.recount(isWanted, totals)
+    void this.recount(totals)
   }
 
   /** The rows above it that a page has once more: the last ones, and those that others have moved down meanwhile. */
@@ -261,6 +290,8 @@ export class ListSession {
       ...(answer && { hasMore: answer.length === DATA_SIZE }),
       ...(more.length && { rows: [...this.state.rows, ...more] }),
     })
+    // Others have moved down what was there already: nobody asks again at the end of a list that has not grown.
+    if (answer?.length === DATA_SIZE && !more.length && this.moved <= rows.length) await this.loadNext()
   }
 
   /**
@@ -271,9 +302,10 @@ export class ListSession {
     const { loading } = this.state
     const rows = recounted(this.state.rows, this.config)
     if (rows !== this.state.rows) this.set({ rows })
-    if (!loading || isCurrentTicket(this.askedOn)) return
-    if (loading === 'next') this.set({ loading: undefined })
-    else void (loading === 'new' ? this.load() : this.refresh())
+    const isLost = !!loading && !isCurrentTicket(this.askedOn)
+    if (isLost && loading === 'next') this.set({ loading: undefined })
+    else if (isLost) return void (loading === 'new' ? this.load() : this.refresh())
+    if (this.countedOn !== undefined && !isCurrentTicket(this.countedOn)) void this.recount()
   }
 
   /** What the list holds under its own criteria and some more; the list itself stays as it is. */
@@ -308,8 +340,9 @@ export class ListSession {
           const id = this.idOf(given)
           const was = before.get(nameOf(given, id))
           const subData = open.delete(id) ? (found.get(id) ?? was?.subData) : undefined
-          if (subData) return { ...given, checkType: was?.checkType, subData: asBefore(subData) }
-          return was ? { ...given, checkType: was.checkType, isLoading: was.isLoading } : given
+          const own = shared.has(id) ? undefined : this.entered.get(id)
+          if (subData) return { ...given, ...own, checkType: was?.checkType, subData: asBefore(subData) }
+          return was ? { ...given, ...own, checkType: was.checkType, isLoading: was.isLoading } : given
         })
       return asBefore(fresh)
     }
@@ -350,16 +383,23 @@ export class ListSession {
     return next
   }
 
+  /** The user has counted in the row. */
+  enter = (row: Dict, values: Dict) => {
+    const key = this.keyOf(row)
+    if (key) this.entered.set(key, { ...this.entered.get(key), ...values })
+    return this.replaceRow(row, values)
+  }
+
   removeRows = (removed: Dict[]) => {
-    this.set({ rows: withoutRows(this.state.rows, removed.map(this.asNow)) })
-    const { loading } = this.state
-    // An answer that is on its way can still have them.
-    if (loading && loading !== 'next') return void this.refresh(false, true)
-    if (loading) {
-      this.set({ loading: undefined })
-      void this.loadNext()
-    }
-    void this.recount(this.wanted())
+    const without = (gone: (Dict | undefined)[]) => this.set({ rows: withoutRows(this.state.rows, gone) })
+    const contents = new Set(removed.filter(this.keyOf).map((row) => contentOf(this.asNow(row) ?? row)))
+    without(removed.map(this.asNow))
+    // Answers that are on their way can still have them, and with them balances and counts in the other rows have changed.
+    void this.refresh(false, true, true).then(() => {
+      // So can the new one, where the server's list comes later than its word that they are gone.
+      const again = withTheirChildren(this.state.rows).filter((row) => contents.has(contentOf(row)))
+      if (again.length) without(again)
+    })
   }
 
   /**
@@ -380,3 +420,9 @@ export const openListSession = (config: DataViewConfig, opening: ListOpening, so
   return session
 }
 export const sessionOf = (config: ScreenConfig | undefined) => config && sessions.get(config)
+
+/** Records of the list have been changed or deleted, without a form: what else shows them looks again, the screens below too. */
+export const noteChange = (config: ScreenConfig) => {
+  globValue.hasChanges = true
+  sessionOf(config)?.whenChanged?.()
+}

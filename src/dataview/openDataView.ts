@@ -28,6 +28,20 @@ import { DataViewConfigTransform } from './configTransform'
 import { type ListSource, openListSession, sessionOf } from './listSession'
 import type { DataViewConfig } from './types'
 
+const loadChoices = async (filter: FieldMeta) => {
+  const parameters = { systemmetagroupid: filter.lookupmetadataid, ignorePermission: 1 }
+  const { response } = await serverData('PL_MDVIEW_004', parameters, '', { screenRead: true, quiet: true })
+  if (response.status === 'success') filter.lookupdata = recordsIn(removeAggregate(response.result))
+}
+
+/** Some filters say how many records have each status: these numbers change with the records, as sums do. */
+const countChoices = ({ lookups }: DataViewConfig) => {
+  const counters = asList(lookups).filter(
+    ({ jsonConfig, lookupdata }) => jsonConfig?.type === 'status' && !isBlank(lookupdata),
+  )
+  return Promise.all(counters.map((filter) => loadChoices(filter).catch(() => {})))
+}
+
 /** Gives rows the defaults of the columns in which the server has nothing. Those of filters are the filters' own. */
 const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict[] => {
   const defaults = asList(DefualtValues).filter(
@@ -43,20 +57,25 @@ const completed = (rows: Dict[], { DefualtValues, Style }: DataViewConfig): Dict
   return rows
 }
 
-const sourceOf = (config: DataViewConfig, viewId: string): ListSource => ({
-  keyOf: ({ id }) => id,
-  page: async (criteria, page, options) => {
-    const { sortname: sortColumn, sortorder: sortType } = config.Style ?? {}
-    const rows = (await getDataViewData(viewId, criteria, { page, sortColumn, sortType, config, ...options })) ?? []
-    return Array.isArray(rows) ? withBasket(completed(rows, config), config) : undefined
-  },
-  totals: (criteria) => getDataViewDataAggregate(viewId, criteria, config),
-})
-
-const loadChoices = async (filter: FieldMeta) => {
-  const parameters = { systemmetagroupid: filter.lookupmetadataid, ignorePermission: 1 }
-  const { response } = await serverData('PL_MDVIEW_004', parameters, '', { screenRead: true, quiet: true })
-  if (response.status === 'success') filter.lookupdata = recordsIn(removeAggregate(response.result))
+const sourceOf = (config: DataViewConfig, viewId: string): ListSource => {
+  let last: string | undefined
+  return {
+    keyOf: ({ id }) => id,
+    page: async (criteria, page, options) => {
+      const { sortname: sortColumn, sortorder: sortType } = config.Style ?? {}
+      const rows = (await getDataViewData(viewId, criteria, { page, sortColumn, sortType, config, ...options })) ?? []
+      return Array.isArray(rows) ? withBasket(completed(rows, config), config) : undefined
+    },
+    totals: async (criteria) => {
+      const asked = JSON.stringify(criteria)
+      // Whoever looks for other rows has changed nothing.
+      const isAgain = asked === last
+      last = asked
+      const sums = getDataViewDataAggregate(viewId, criteria, config)
+      const [totals] = await Promise.all([sums, isAgain && countChoices(config)])
+      return totals
+    },
+  }
 }
 
 /** Loads what the filters offer, where it is missing; tells whether there was any such filter. */

@@ -1,5 +1,5 @@
 import { refreshList } from '.'
-import { column, type TestLists, testLists } from './testLists'
+import { column, settled, type TestLists, testLists } from './testLists'
 
 let lists: TestLists
 beforeAll(async () => {
@@ -24,8 +24,9 @@ test('after a deletion the next rows come, also where rows have no "id"', async 
   const { session } = await lists.open([column('name')])
   session.removeRows([session.state.rows[0]])
   lists.serve(named(120).slice(1))
+  await settled()
   await session.loadNext()
-  expect(session.state.rows).toHaveLength(50)
+  expect(session.state.rows).toHaveLength(100)
 })
 
 test('rows that say the same are all kept', async () => {

@@ -1,3 +1,4 @@
+import * as network from 'expo-network'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { refusal, success } from '@/session/testServer'
@@ -23,6 +24,7 @@ describe('a status', () => {
 
   test('is set when the user has confirmed it, and leaves no trace when he has not', async () => {
     const { row } = await open()
+    globValue.hasChanges = undefined
     wfmStatusSetModel(status)
     expect([row, lists.sent()]).toEqual([expect.not.objectContaining({ setrowwfmstatus: expect.anything() }), []])
     expect(lists.shown.mock.lastCall![0].answers!.yes).toBe(status.processname)
@@ -31,14 +33,18 @@ describe('a status', () => {
     const change = { id: '1', systemmetagroupid: '5', newwfmstatusid: '8', newWfmStatusId: '8', newWfmDescription: '' }
     expect(lists.sent()).toEqual([['SET_ROW_WFM_STATUS', expect.objectContaining(change)]])
     expect(lists.shown.mock.calls.at(-1)![0].messageTitle).toBe('changeStatusSuccess')
+    // Screens below can show the row, too.
+    expect(globValue.hasChanges).toBe(true)
   })
 
   test.each<[what: string, answer: Dict | undefined, told: string, isRead: boolean]>([
-    ['is refused', refusal('Too late'), 'Too late', false],
+    ['is refused', refusal('Too late'), 'Too late', true],
+    ['was not sent', undefined, 'notSavedOffline', false],
     ['gets no answer', undefined, 'saveAnswerLost', true],
     ['gets one that says nothing', {}, 'saveAnswerLost', true],
   ])('that %s is no success; the list is read again when it may have changed', async (_, answer, told, isRead) => {
     const refresh = jest.spyOn((await open()).session, 'refresh')
+    if (!isRead) jest.spyOn(network, 'getNetworkStateAsync').mockResolvedValueOnce({ isConnected: false })
     if (answer) lists.server.answers.SET_ROW_WFM_STATUS = answer
     else delete lists.server.answers.SET_ROW_WFM_STATUS
     wfmStatusSetModel(status)

@@ -13,6 +13,7 @@ import { asList, colourIn, isBlank, isEmpty, isOn, oneOrMore, recordsIn } from '
 import { getRowWfmStatusLog, getWfmstatusConfig, SetWfmstatusDefualt } from '@/session'
 import { templateNamed } from '@/themes'
 import { indicatorEngine } from './indicatorEngine'
+import { noteChange, sessionOf } from './listSession'
 import { refreshList } from './openDataView'
 import type { DataViewButton } from './types'
 
@@ -149,10 +150,12 @@ export const setWfmStatus = async (record: Dict, list = openList()): Promise<boo
   try {
     const saved = list || !isOn(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
     if (!saved) return false
-    const { answer, isLost } = await SetWfmstatusDefualt(String(record.systemmetagroupid), record)
-    if ((!answer && !isLost) || !isCurrentTicket(ticket)) return !!answer
+    const { answer, isLost, isRefused } = await SetWfmstatusDefualt(String(record.systemmetagroupid), record)
+    if (!(answer || isLost || isRefused) || !isCurrentTicket(ticket)) return !!answer
     if (answer) CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })
-    if (list) void refreshList(list)
+    if (list) noteChange(list)
+    if (list && isRefused) void sessionOf(list)?.refresh(false, true)
+    else if (list) void refreshList(list)
     else if (answer) navigator.back({ refresh: true })
     else globValue.refreshwillback = '1'
     return !!answer

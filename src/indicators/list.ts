@@ -13,10 +13,13 @@ const sourceOf = ({ metaValueId }: IndicatorConfig, indicatorId: string): ListSo
       if (offset === 1) first = answer
       return (await answer)?.rows
     },
-    totals: async () => {
-      // The list asks for sums and rows at once.
+    totals: async (criteria) => {
+      // The list asks for sums and rows at once, but for those that a deletion has left.
       await undefined
-      return (await first)?.sums
+      const answer =
+        first ?? getIndicatorPage(indicatorId, criteria, { offset: 1, pageSize: DATA_SIZE }, { quiet: true })
+      first = undefined
+      return (await answer)?.sums
     },
   }
 }

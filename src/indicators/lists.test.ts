@@ -66,6 +66,20 @@ test('an indicator’s list comes in pages, is filtered and refreshed like any o
   ])
 })
 
+test.each([3, 560])('the sums below an indicator’s list of %d rows follow a deletion at its end', async (count) => {
+  const { session } = await open(count)
+  while (session.state.hasMore) await session.loadNext()
+  session.place.last = count - 1
+  const answer = app.server.answers.kpiIndicatorDataList as (request: Dict) => Dict
+  app.server.answers.kpiIndicatorDataList = (request) => {
+    const { result } = answer(request)
+    return success({ ...result, aggregatecolumns: { total: '2' } })
+  }
+  session.removeRows([session.state.rows[count - 1]])
+  await settled()
+  expect(session.state.aggregate).toEqual({ total: '2' })
+})
+
 test('a filter that begins with a choice shows its name, from whichever list it is', async () => {
   const named = success({ 0: { id: '7', name: 'Darkhan' } })
   app.server.answers.PL_MDVIEW_004 = named
@@ -175,6 +189,8 @@ test('a row is deleted once the user has said so, and stays when the server refu
   const [, parameters] = app.sent('kpiIndicatorRemoveData')
   expect(parameters).toMatchObject({ indicatorId: '5', crudIndicatorId: 'm-delete', listIndicatorId: '5' })
   expect(parameters.selectedRows.code).toBe('1')
+  // It stays away, also where the list of the server still has it.
+  expect(session.state.rows.map(({ code }) => code)).toEqual(['2'])
 })
 
 test('methods run for ticked rows: all of them are deleted, and a form opens for one alone', async () => {

@@ -4,7 +4,7 @@ import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, isEmpty, isGiven, isOn, isSaid, lower, recordsIn } from '@/core/values'
-import { checkCriteriaDrillDown, type DataViewButton, deleteRows, namesOf, refreshList, wholeRow } from '@/dataview'
+import { checkCriteriaDrillDown, type DataViewButton, deleteRows, namesOf, wholeRow } from '@/dataview'
 import { deleteDataStandartRow } from '@/session'
 import { methodFits, setMapDetailConfig } from './mappings'
 import { methodItem, productItem, sourceOf } from './openRelation'
@@ -79,7 +79,6 @@ const removeRows = async (rows: Dict[], { parentid, id }: IndicatorRelation, con
     deleteDataStandartRow(parentid, id, row, config.indicatorid, options),
   )
   if (deleted.length === rows.length) showToast(translate('recordDeleted'))
-  if (deleted.length) await refreshList(config)
 }
 
 /** Deletes records when the user says so. Without a method of its own the list's is meant. */

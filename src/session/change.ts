@@ -10,6 +10,8 @@ export interface ChangeEnd {
   answer?: ServerResponse
   /** The change may have been made or not. */
   isLost?: boolean
+  /** The server has refused it. A colleague may have been quicker: what is shown of the record can be old. */
+  isRefused?: boolean
 }
 
 const refuse = (message: string, lasting = false) =>
@@ -42,7 +44,7 @@ const send = async (
   // A refusal without a reason is one all the same.
   if (text || status === 'error') {
     tell(text || 'requestError')
-    return {}
+    return { isRefused: true }
   }
   // The list that is loaded anew to show what has become of the change can fail, too.
   tell('saveAnswerLost', true)

@@ -98,11 +98,12 @@ const restoreScreen = (entry: HistoryEntry, refresh: boolean, option: BackOption
 }
 
 const stepBack = (option: BackOption) => {
-  const { mainConfig, beforeLogin, refreshwillback, notificationOpened } = globValue
+  const { mainConfig, beforeLogin, refreshwillback, hasChanges, notificationOpened } = globValue
   const entry = historyArr.at(-1)
   const refresh =
     (typeof option === 'object' && !!option.refresh) ||
     isOn(refreshwillback) ||
+    !!hasChanges ||
     !!mainConfig?.hasSaved ||
     !!entry?.isOld
   if (beforeLogin) {

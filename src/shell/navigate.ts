@@ -109,6 +109,7 @@ export const freshScreen: GlobValue = {
   ecmContent: null,
   openPage: undefined,
   isReloadLayout: undefined,
+  hasChanges: undefined,
 }
 
 /** The bottom bar's button of the screen that opens; the last one when several lead there. */

@@ -277,6 +277,14 @@ test('back with refresh keeps the screen with its filters and title, and loads i
   await go(list('b'))
   await back()
   expect(refreshList).toHaveBeenCalledTimes(2)
+  // A row was deleted in b: who has only looked at another one finds b as it was, and the list below it anew.
+  await go(list('b'))
+  globValue.hasChanges = true
+  await go(list('c'))
+  await back()
+  expect(refreshList).toHaveBeenCalledTimes(2)
+  await back()
+  expect(refreshList).toHaveBeenCalledTimes(3)
   lists.refresh = undefined
 
   await go(list('b'))

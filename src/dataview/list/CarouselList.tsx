@@ -5,6 +5,7 @@ import { translate } from '@/core/language'
 import { getWidth } from '@/core/sizes'
 import { Icon, PageDots, Press, space, useKept, useRoom } from '@/core/ui'
 import { isOn } from '@/core/values'
+import { isRowShown } from '../conditions'
 import type { ListProps } from './host'
 import { ListRow } from './ListRow'
 import type { RowItem } from './listItems'
@@ -80,7 +81,7 @@ export const CarouselList = (props: ListProps) => {
   const cards = useMemo(
     () =>
       rows
-        .filter((row) => !row.offset)
+        .filter((row) => !row.offset && isRowShown(row))
         .map((row, index): RowItem => ({ id: String(row.id ?? index), row, index, place: 'inner' })),
     [rows],
   )

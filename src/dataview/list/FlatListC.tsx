@@ -62,7 +62,8 @@ export const FlatListC = (props: Props) => {
     }),
     [props.host],
   )
-  const items = useMemo(() => itemsOf(groups, host), [groups, host])
+  const latest = useRef<Item[]>([])
+  const items = useMemo(() => itemsOf(groups, host, latest.current), [groups, host])
 
   const { shared, menu } = useListRows({ ...props, host }, { closeSwipe: close, touch })
 
@@ -83,7 +84,6 @@ export const FlatListC = (props: Props) => {
   const first = items.find((item) => 'row' in item)
   const isForReading = !host.actions.length && !host.tick && !!first && host.opens?.(first.row) === false
   // What holds a row notices a touch on it.
-  const latest = useRef(items)
   latest.current = items
   const Cell = fitted ? View : paged.CellRendererComponent
   const [Holder] = useState(() => ({ index, style, ...rest }: ViewProps & { index: number }) => (
@@ -108,8 +108,17 @@ export const FlatListC = (props: Props) => {
     entered && isEntered,
   )
 
+  // Cards that are not drawn yet may turn out wider or narrower: the first one in sight tells where the user was.
+  const name = `moved ${props.dtlConfig?.paramrealpath ?? ''}`
+  const moved = keptValue<{ first: number; offset: number } | undefined>(props.mainConfig, name, undefined)
+  const [start] = useState(moved.now)
   if (widget.horizontal) {
-    const moved = keptValue(props.mainConfig, `moved ${props.dtlConfig?.paramrealpath ?? ''}`, 0)
+    const noteMoved = (scrolled: number) => {
+      const list = paged.ref.current
+      const first = list?.getFirstVisibleIndex() ?? 0
+      const card = list?.getLayout(first)
+      if (card) moved.set({ first, offset: scrolled - card.x - list!.getFirstItemOffset() })
+    }
     const { paddingTop, paddingBottom } = widget.bodyStyle ?? {}
     return (
       <View {...tabOrder(host)}>
@@ -123,9 +132,10 @@ export const FlatListC = (props: Props) => {
           showsHorizontalScrollIndicator={false}
           onEndReached={props.paging?.next}
           ref={paged.ref}
-          onLoad={() => paged.ref.current?.scrollToOffset({ offset: moved.now(), animated: false })}
+          initialScrollIndex={start && Math.min(start.first, items.length - 1)}
+          initialScrollIndexParams={{ viewOffset: start?.offset }}
           onScroll={({ nativeEvent }) => {
-            moved.set(nativeEvent.contentOffset.x)
+            noteMoved(nativeEvent.contentOffset.x)
             readAsSeen(paged.ref)
           }}
           contentContainerStyle={{ paddingHorizontal: gutterOf(widget), paddingTop, paddingBottom }}

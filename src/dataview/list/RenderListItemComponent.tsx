@@ -58,6 +58,9 @@ const BottomArea = ({ cells, widget }: { cells: ReactElement[]; widget: WidgetTe
   )
 }
 
+const isTypedIn = ({ datatype, rendertype }: FieldMeta) =>
+  datatype === 'input' || datatype === 'description' || /counterButton$/i.test(rendertype ?? '')
+
 /** As they are read. */
 const textsIn = ({ top, left, lines, right, bottom }: RowPlan, texts: Map<FieldMeta, string>): string | undefined => {
   const cells = [...top, ...left, ...lines.flatMap(({ cells }) => cells), ...right, ...bottom]
@@ -135,9 +138,11 @@ export const RenderListItemComponent = memo((props: Props) => {
     const labelname = givenName(place.config(), given)
     const named = labelname === undefined ? given : { ...given, labelname }
     const column = under && Control === RenderText && !isOn(named.rowcolor) ? readOn(under, named) : named
+    // What is half typed belongs to this row: the next one that is drawn here begins anew.
+    const ownKey = place.kind === 'listRow' && isTypedIn(given) ? `${key} ${row.id ?? index}` : key
     if (props.guarded) {
       return (
-        <Guard key={key} subject={row} instead={() => null}>
+        <Guard key={ownKey} subject={row} instead={() => null}>
           <Control item={column} expressionControl={look} />
         </Guard>
       )
@@ -147,7 +152,7 @@ export const RenderListItemComponent = memo((props: Props) => {
       return <Fragment key={key}>{drawText(column, given)}</Fragment>
     // Where the row's button lies behind the texts, it is named by itself.
     const isTitle = given === plan.title && !plan.holdsButtons
-    return <Control key={key} item={column} expressionControl={look} {...(isTitle && { nativeID: props.id })} />
+    return <Control key={ownKey} item={column} expressionControl={look} {...(isTitle && { nativeID: props.id })} />
   }
   const drawArea = (area: 'top' | 'left' | 'right' | 'bottom') =>
     hidden === area ? [] : plan[area].map((cell, key) => draw(cell, key))

@@ -34,8 +34,10 @@ export const dataViewHost = (screen: ScreenConfig, expression?: ExpressionState)
       opens: () => opensSomething(current, config),
       rowName: () => nameOf(current, config),
       openRow: (field) => press(current, field),
-      commit: async (_, values) => {
-        if (Object.keys(values).length) current = session?.replaceRow(current, values) ?? Object.assign(current, values)
+      commit: async ({ usebasket }, values) => {
+        if (!Object.keys(values).length) return
+        const put = isOn(usebasket) ? session?.replaceRow : session?.enter
+        current = put?.(current, values) ?? Object.assign(current, values)
       },
       press(field, argument) {
         return field.rendertype === 'DVBottomButton' && !field.customActionButton

@@ -13,6 +13,8 @@ import { type DataViewButton, DataViewScreen, headerActions, type ListHost, Rend
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
 import { listColumns } from './columns'
 import { countedRows, listKind, registerListKinds } from './DetailListSwitch'
+import { ListRow } from './ListRow'
+import { itemsOf, type RowItem } from './listItems'
 import { stripWidth } from './RowActions'
 import { readOn, rowColour } from './rowLook'
 import { rowPlan } from './rowPlan'
@@ -210,6 +212,12 @@ test('a row without any value, or that says so itself, is not drawn; records may
     expect.anything(),
     expect.anything(),
   ])
+})
+
+test('nor does one that says so itself stand among cards that are turned one by one', async () => {
+  const rows = ['a', 'x'].map((name) => ({ id: name, name, mapdetailconfig: [{ criteria: "item.name == 'x'" }] }))
+  await draw(rows, { isDataView: '1' }, hostOf(), undefined, { type: 'carousel' })
+  expect([screen.queryByText('a'), screen.getByText('x')]).toEqual([null, expect.anything()])
 })
 
 test('what can be done with a row is reached without a swipe', async () => {
@@ -591,6 +599,24 @@ test('a value that cannot be drawn leaves its cell empty, not its row', async ()
   )
   expect([screen.getByText('good'), screen.getByText('a'), screen.getByText('b')]).toHaveLength(3)
   told.mockRestore()
+})
+
+test('a count that is half typed belongs to its row when the list draws another one in that place', async () => {
+  const counted = shown('count', { datatype: 'button', rendertype: 'counterButton', labelname: 'Count' })
+  const [config, rows] = [[counted], [5, 7].map((count, at) => ({ id: String(at), count }))]
+  const unused = { closeSwipe: jest.fn(), openMenu: jest.fn(), touch: jest.fn() }
+  const list = sharedByRows({ ...unused, mainConfig: { isDataView: '1' }, widget: {}, config, host: hostOf() }, false)
+  const [first, next] = itemsOf([{ rows }], list.host).map((item) => (
+    <Provider key="same" store={AppStore}>
+      <ListRow list={list} item={item as RowItem} />
+    </Provider>
+  ))
+  const box = () => screen.getByLabelText('Count')
+  await render(first)
+  await fireEvent(box(), 'focus', {})
+  await fireEvent.changeText(box(), '12')
+  await screen.rerender(next)
+  expect([box().props.value, ...rows.map(({ count }) => count)]).toEqual(['7', 12, 7])
 })
 
 test('a signature is seen in a row, also where the template has a text', async () => {

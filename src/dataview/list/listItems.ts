@@ -47,6 +47,8 @@ const names = new WeakMap<object, string>()
 export const itemsOf = (
   groups: RowGroup[],
   { keyOf = (row) => row.id, identityOf, takesInput }: Pick<ListHost, 'keyOf' | 'identityOf' | 'takesInput'>,
+  /** What was drawn before. */
+  drawn: Item[] = [],
 ): Item[] => {
   const items: Item[] = []
   const nameOf = (row: Dict) => identityOf && names.get(identityOf(row))
@@ -63,7 +65,10 @@ export const itemsOf = (
       const key = keyOf(row)
       const own = isBlank(key) ? `${index}` : String(key)
       const name = nameOf(row)
-      let id = name ?? own
+      // A script can work a row out anew: who types in it goes on there, but not in another that has come in its place.
+      const old = identityOf && drawn[items.length]
+      const isAgain = old && 'row' in old && String(keyOf(old.row) ?? '') === String(key ?? '')
+      let id = name ?? (isAgain ? old.id : own)
       while (ids.has(id) || (id !== name && kept.has(id))) id += ` ${index}`
       ids.add(id)
       if (identityOf) names.set(identityOf(row), id)

@@ -97,4 +97,10 @@ test('a row stays the one that is drawn, with its focus, when a script gives it 
   const now = drawn()
   expect([now[0], now[2]]).toEqual([second, third])
   expect(new Set(now).size).toBe(3)
+  // What is half typed there stays when a script works the row out anew, and does not pass to another in its place.
+  const [above, row, below] = rowsOf(form.data.lines)
+  const before = itemsOf([{ rows: [above, row, below] }], host)
+  row.code = 'e'
+  const inItsPlace = (code: string) => itemsOf([{ rows: [above, { code, price: '5' }, below] }], host, before)[1].id
+  expect(['e', 'd'].map((code) => inItsPlace(code) === before[1].id)).toEqual([true, false])
 })

@@ -1,6 +1,6 @@
-import { fieldPath } from '@/controls/field'
+import { fieldName, fieldPath } from '@/controls/field'
 import type { FieldMeta } from '@/core/types'
-import { asList, identityOf, isOn, isSameRow, readPath } from '@/core/values'
+import { asList, identityOf, isEmpty, isOn, isSameRow, readPath } from '@/core/values'
 import type { ListHost } from '@/dataview'
 import { deleteAction } from '@/dataview/list/rowActionList'
 import { rowMeant } from '@/expressions'
@@ -18,10 +18,13 @@ import { withNextRow } from './nextField'
 /** The rows of a group within the form, for the lists that draw them. */
 export const groupHost = (form: FormSession, group: FieldMeta, isLocked = false): ListHost => {
   const columns = getRowItems(group, asList(form.config.showFields))
+  const [first] = columns
   const placeOf = (row: DetailRow) => rowPlace(form, group, row)
   const scriptsEnded = () => form.inTurn(async () => {})
   return {
     takesInput: !isLocked,
+    // New rows, and those that scripts fill in, have no id yet: they are told apart by what they begin with.
+    keyOf: (row) => (isEmpty(row.id) && first ? readPath(row, fieldName(first)) : row.id),
     scriptsEnded,
     identityOf,
     entered: () => {

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { formatField } from '@/core/display'
@@ -17,7 +18,9 @@ const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty
   const place = usePlace()
   const value = useFieldValue(item)
   const ink = useInk({ color }, item.inputStyle)
-  const { draft, type, enter, leave } = useDraft((text) => void onCountChange(place, item, text))
+  const { draft, type, enter, leave, finish } = useDraft((text) => void onCountChange(place, item, text))
+  // In a list the box goes when its row is scrolled out of sight: what was typed there counts all the same.
+  useEffect(() => finish, [])
   const step = (icon: CountStep, style: object) => (
     <Press
       label={`${fieldLabel(item)} ${icon === 'plus' ? '+' : '−'}`.trim()}

@@ -179,6 +179,8 @@ const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict })
   )
 }
 
+const nothing = () => {}
+
 /** Rows on a calendar, and below it those of the chosen day. */
 export const CalendarList = (props: ListProps) => {
   useLanguage()
@@ -203,10 +205,24 @@ export const CalendarList = (props: ListProps) => {
     setDay(next)
     showMonth(next)
   }
+  // Who has looked at another month comes back to that of the chosen day, whose rows are listed.
+  const [isAway] = useState(() => {
+    const month = monthOf(day ?? today)
+    const isOther = !!kept.month && kept.month !== month
+    if (isOther) kept.month = month
+    return isOther
+  })
   useEffect(() => {
     // The first rows of a long list may all be of other months.
-    if (!kept.month && rows.length >= DATA_SIZE) load(today)
+    if (isAway || (!kept.month && rows.length >= DATA_SIZE)) load(day ?? today)
   }, [])
+  // Left open overnight, it goes on with the new day and its month, unless the user has chosen a day.
+  const [begun, begin] = useState(today)
+  useEffect(() => {
+    if (day || begun === today) return
+    begin(today)
+    showMonth(today)
+  }, [today])
   useAllRows(paging, rows.length)
 
   const chosen = day ?? today
@@ -225,6 +241,7 @@ export const CalendarList = (props: ListProps) => {
   const above = (
     <>
       <Calendar
+        key={begun}
         day={day}
         opensAt={day?.startsWith(kept.month ?? '') ? day : kept.month && `${kept.month}-01`}
         marks={marks}
@@ -244,7 +261,9 @@ export const CalendarList = (props: ListProps) => {
       )}
     </>
   )
-  return <FlatListC {...props} paging={undefined} empty={undefined} above={above} groups={groups} />
+  // All rows are asked for already; coming back, the user finds the day's where they were.
+  const place = useMemo(() => paging && { ...paging, next: nothing, isLoadingNext: false, endsEarly: false }, [paging])
+  return <FlatListC {...props} paging={place} empty={undefined} above={above} groups={groups} />
 }
 
 const styles = StyleSheet.create({

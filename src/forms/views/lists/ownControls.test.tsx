@@ -7,8 +7,11 @@ import { formatDate } from '@/core/dates'
 import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
+import { type ListProps, openListSession } from '@/dataview'
 import { MapList } from '@/dataview/list/MapList'
+import type { DataViewConfig } from '@/dataview/types'
 import { openLink } from '@/platform/links'
+import { DATA_SIZE } from '@/session'
 import { settled } from '@/session/testServer'
 import { editedRow } from '../../rows/layers'
 import { screenForm } from '../../session'
@@ -16,6 +19,7 @@ import { field, rowsGroup, type TestForms, testForms } from '../../testForms'
 import { groupHost } from '../rowHosts'
 import { BusSeat } from './BusSeat'
 import { CalendarList } from './CalendarList'
+import { TimeTables } from './timeTable/TimeTables'
 
 jest.mock('@/platform/links', () => ({ ...jest.requireActual('@/platform/links'), openLink: jest.fn() }))
 jest.mock('@/controls/map', () => ({ ...jest.requireActual('@/controls/map'), RecordMap: jest.fn(() => null) }))
@@ -54,6 +58,70 @@ test('a calendar lists each record on the days that it has, be it only one', asy
   ])
   // The long one is marked where it begins.
   expect(screen.getByTestId(`day-${today}`).props.accessibilityLabel).toMatch(/, 3 /)
+})
+
+test("a time table goes on behind the lessons of years, where today's may come after them", async () => {
+  const columns = [{ paramrealpath: 'from', themepositionno: '4' }]
+  const old = Array.from({ length: 1000 }, (_, id) => ({ id, from: `${2010 + Math.floor(id / 100)}-05-04 09:00` }))
+  const asked = async (rows: Dict[]) => {
+    const next = jest.fn()
+    const list = { mainConfig: {}, config: columns, widget: {}, rows, paging: { next } } as never as ListProps
+    await show(<TimeTables {...list} />)
+    await screen.unmount()
+    return next.mock.calls.length
+  }
+  // The newest first, today's have come before.
+  expect([await asked(old), await asked(old.toReversed())]).toEqual([1, 0])
+})
+
+test('a long calendar that is left open over the end of a month goes on with the new day', async () => {
+  jest.useFakeTimers({ now: new Date(2026, 11, 31, 18), doNotFake: ['nextTick', 'setImmediate', 'setTimeout'] })
+  try {
+    const all = [...Array(DATA_SIZE).fill('2026-12-02'), '2026-12-31', '2027-01-01'].map((from) => ({
+      name: from,
+      from,
+    }))
+    const name: FieldMeta = { id: 'name', paramrealpath: 'name', isshow: '1', datatype: 'string' }
+    const mainConfig: DataViewConfig = { isDataView: '1', ShowColumn: [name], fullConfig: { startparampath: 'from' } }
+    const session = openListSession(
+      mainConfig,
+      {},
+      {
+        keyOf: () => undefined,
+        page: async ({ filterstartdate: start }) =>
+          all.filter(({ from }) => !start || from.startsWith((start as Dict)[0].operand.slice(0, 7))).slice(-DATA_SIZE),
+      },
+    )
+    const { dataViewHost } = jest.requireActual('@/dataview/list/dataViewHost')
+    const host = dataViewHost(mainConfig)
+    const calendar = () => (
+      <Provider store={AppStore}>
+        <CalendarList {...{ mainConfig, host }} rows={session.state.rows} fitted config={[name]} widget={{}} />
+      </Provider>
+    )
+    await session.load()
+    await render(calendar())
+    await act(settled)
+    expect(screen.getByText('2026-12-31')).toBeTruthy()
+    jest.setSystemTime(new Date(2027, 0, 1, 8))
+    // What the new day asks for comes after it has been drawn.
+    for (const load of [session.refresh, settled, settled]) {
+      await act(load as () => Promise<void>)
+      await screen.rerender(calendar())
+    }
+    expect(screen.getByText('2027-01-01')).toBeTruthy()
+    expect(screen.queryByText('2026-12-31')).toBeNull()
+    // Another month is looked at, and a row of the day opened: its user finds the day as it was.
+    await fireEvent.press(screen.getByRole('button', { name: 'Өмнөх' }))
+    await act(settled)
+    await screen.unmount()
+    await render(calendar())
+    await act(settled)
+    await screen.rerender(calendar())
+    expect(screen.getByText('2027-01-01')).toBeTruthy()
+  } finally {
+    jest.useRealTimers()
+  }
 })
 
 test('the only entry of a day has pictures and buttons, as two have', async () => {

@@ -23,7 +23,7 @@ import {
 } from '@/core/ui'
 import { type ListProps, sessionOf, useAllRows } from '@/dataview'
 import { EventCards } from './EventCards'
-import { byDay, columnsOf, eventsOf, type TimedEvent } from './events'
+import { byDay, columnsOf, eventsOf, isPast, type TimedEvent } from './events'
 import { HourGrid } from './HourGrid'
 
 type Span = 'month' | 'week' | 'day'
@@ -67,6 +67,9 @@ const marksOf = (days: Dict<TimedEvent[]>): Dict<DayMark> =>
 
 const leastWeek = 600
 
+/** Only the days in sight are drawn, and today can lie behind the lessons of years. */
+const mostEvents = 5_000
+
 /** Rows that have a time, as a month, a week or a day. */
 export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListProps) => {
   const language = useLanguage()
@@ -83,10 +86,12 @@ export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListPro
     setShown((now) => ({ ...now, ...next }))
   }
   const [selected, select] = useState<{ title: string; events: TimedEvent[] }>()
-  useAllRows(paging, rows.length)
 
   const columns = useMemo(() => columnsOf(config), [config])
-  const events = useMemo(() => eventsOf(rows, columns), [rows, columns])
+  // The pages of a list come one after the other, up to hundreds. Rows of a form change in place.
+  const known = useMemo(() => (paging ? new WeakMap<Dict, TimedEvent[]>() : undefined), [columns, !paging])
+  const events = useMemo(() => eventsOf(rows, columns, known), [rows, columns, known])
+  useAllRows(paging, rows.length, isPast(day, rows, events) ? undefined : mostEvents)
   const days = useMemo(() => byDay(events), [events])
   const marks = useMemo(() => marksOf(days), [days])
   const monday = weekStart(day)

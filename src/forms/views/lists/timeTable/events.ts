@@ -33,18 +33,33 @@ const valueIn = (row: Dict, column: FieldMeta | undefined) =>
 
 export const eventText = (row: Dict, column: FieldMeta | undefined): string => (column ? textInRow(row, column) : '')
 
-/** The rows that have a time, in the order of their times. */
-export const eventsOf = (rows: Dict[], { title, start, end }: EventColumns): TimedEvent[] =>
+const eventIn = (row: Dict, { title, start, end }: EventColumns): TimedEvent[] => {
+  const ends = readDate(valueIn(row, end))
+  // Of some only one time is known.
+  const begins = readDate(valueIn(row, start)) ?? ends
+  if (!begins) return []
+  const color = colourIn(row.wfmstatuscolor) ?? '#FF7E79'
+  return [{ row, title: eventText(row, title), start: begins, end: ends && ends > begins ? ends : begins, color }]
+}
+
+/** The rows that have a time, in the order of their times. Those that are `known` already are not read again. */
+export const eventsOf = (rows: Dict[], columns: EventColumns, known?: WeakMap<Dict, TimedEvent[]>): TimedEvent[] =>
   rows
-    .flatMap((row): TimedEvent[] => {
-      const ends = readDate(valueIn(row, end))
-      // Of some only one time is known.
-      const begins = readDate(valueIn(row, start)) ?? ends
-      if (!begins) return []
-      const color = colourIn(row.wfmstatuscolor) ?? '#FF7E79'
-      return [{ row, title: eventText(row, title), start: begins, end: ends && ends > begins ? ends : begins, color }]
+    .flatMap((row) => {
+      const found = known?.get(row) ?? eventIn(row, columns)
+      known?.set(row, found)
+      return found
     })
     .sort((one, other) => one.start.getTime() - other.start.getTime())
+
+/** A list in the order of its days has no more of those around `day` once it is well past them. */
+export const isPast = (day: string, rows: Dict[], events: TimedEvent[]): boolean => {
+  const dayOf = (event: TimedEvent | undefined) => (event ? formatDate(event.start) : '')
+  const [first, last] = [rows[0], rows.at(-1)].map((row) => dayOf(events.find((event) => event.row === row)))
+  const [earliest, latest] = [events[0], events.at(-1)].map(dayOf)
+  if (first === earliest && last === latest) return last > addDays(day, 42)
+  return first === latest && last === earliest && last < addDays(day, -42)
+}
 
 const clock = (time: Date) => formatTime(time)!.slice(0, 5)
 export const timeRange = ({ start, end }: TimedEvent) => `${clock(start)} - ${clock(end)}`
