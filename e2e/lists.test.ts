@@ -196,3 +196,10 @@ test('records that are entered one after the other all belong to the row from wh
   assert.deepEqual([second.title, second.customerid], ['Очих', first.customerid])
   assert.ok(first.customerid)
 })
+
+test('the list behind another tab begins at its top, however far its user was in the one before', async () => {
+  await open('Борлуулалт', 'Борлуулалтын өрөө')
+  await scrollTo('ЗХ-09940')
+  await follow(app.page.getByRole('tab', { name: 'Харилцагч', exact: true }).locator('visible=true').last())
+  await until(() => app.page.getByTestId('row-0').locator('visible=true').count())
+})

@@ -47,8 +47,11 @@ export interface ScreenKind {
   fits?(config: ScreenConfig, value?: unknown): boolean
   /** What draws it. Wrap one that most users never see in React's `lazy`. */
   Body?: ComponentType<BodyProps>
-  /** Loads the open screen's data again in place. What the user has typed or reached must survive it. */
-  refresh?(config: ScreenConfig): Promise<unknown>
+  /**
+   * Loads the open screen's data again in place. What the user has typed or reached must survive it. `isBeside`: the change was
+   * made elsewhere, and neither in it nor on a screen that was opened from it.
+   */
+  refresh?(config: ScreenConfig, isBeside?: boolean): Promise<unknown>
 }
 
 const kinds = new Map<string, ScreenKind>()

@@ -153,6 +153,17 @@ test('an order that is taken back, or whose user has gone, opens nothing', async
   expect(GlobPopupModal.isShow()).toBe(false)
 })
 
+test('an order whose form had to be looked up by its code does not come to the next user', async () => {
+  await render(<GlobPopupModal />)
+  forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '7' } })
+  setLoginUserInfo({ sessionid: 'one', id: '1' })
+  const coming = openPopup({ processId: 'ASK_1' })
+  setLoginUserInfo({ sessionid: 'two', id: '2' })
+  await coming
+  await passed(700)
+  expect(GlobPopupModal.isShow()).toBe(false)
+})
+
 test('parameters are literals and columns of the row that was pressed', () => {
   globValue.selectDataViewItemValue = { customerid: 12, none: null }
   expect(popupParameters('ABC@Code|row.customerid@id|row.none@x|1@__proto__|half')).toEqual({ code: 'abc', id: '12' })

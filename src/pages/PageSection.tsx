@@ -8,6 +8,7 @@ import type { MenuItem, ScreenLoad } from '@/core/types'
 import { Button, ErrorState, Guard, gutter, LoadingState, palette, space, Txt } from '@/core/ui'
 import { isEmpty, isOn } from '@/core/values'
 import { headerActions } from '@/dataview'
+import { OpenPage, workspaceOf } from './openPage'
 import type { OpenSections, SectionState } from './openSections'
 import type { TitleButton } from './sections'
 import { WorkspaceTabBar } from './TabBar'
@@ -38,8 +39,14 @@ const targetOf = ({
       }
 }
 
+/** Where the sections hold one customer's rows, so does the whole list. */
+const openFurther = (target: MenuItem, page: OpenSections) => {
+  const isList = String(target.actionmetatypeid) === TYPE.DATAVIEW
+  navigator.open({ ...target, ...(isList && page instanceof OpenPage && workspaceOf(page.menu)) })
+}
+
 /** The section's name, and at its end what leads further or adds to it. */
-const TitleRow = ({ section: { title, button, load } }: { section: SectionState }) => {
+const TitleRow = ({ page, section: { title, button, load } }: Pick<Props, 'page' | 'section'>) => {
   if (!title) return null
   const target = button && targetOf(button)
   const [first] = load?.config.ProcessHeaderBtn ? headerActions(load.config as never) : []
@@ -52,7 +59,7 @@ const TitleRow = ({ section: { title, button, load } }: { section: SectionState 
         {title}
       </Txt>
       {button?.label && target ? (
-        <Button kind="quiet" style={styles.further} title={button.label} onPress={() => navigator.open(target)} />
+        <Button kind="quiet" style={styles.further} title={button.label} onPress={() => openFurther(target, page)} />
       ) : first && !button ? (
         <Button
           kind="quiet"
@@ -93,7 +100,7 @@ const Tabs = ({ page, index, load, pressed }: Omit<Props, 'section'> & { load: S
 export const PageSection = memo(({ page, index, section, background }: Props) => {
   useLanguage()
   const { phase, load, attributes, title, reason } = section
-  const failure = () => <ErrorState text={reason || undefined} onRetry={() => page.retry(index)} />
+  const failure = () => <ErrorState text={reason || load?.config.failedText} onRetry={() => page.retry(index)} />
   const isPlain = load?.config.mobiletheme === 'BP_theme30'
   return (
     <View
@@ -109,7 +116,7 @@ export const PageSection = memo(({ page, index, section, background }: Props) =>
     >
       {load ? <Tabs page={page} index={index} load={load} pressed={section.pressedTab} /> : null}
       <View style={isPlain ? undefined : (attributes.style as ViewStyle)}>
-        <TitleRow section={section} />
+        <TitleRow page={page} section={section} />
         {phase === 'failed' || (phase === 'shown' && load?.config.isFailedTab) ? (
           failure()
         ) : phase === 'shown' && load ? (

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { askFirst } from '@/core/dialogs'
+import { askFirst, unlocked } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
@@ -29,17 +29,20 @@ export const WorkspaceTabs = ({ mainConfig, open }: Props) => {
     const { base } = workspaceMenus as TabSet
     if (index === base) return void navigator.back({ byUser: true })
     if (active === base) return navigator.open(tab)
-    askFirst(isHalfFilled() ? 'leaveUnsaved' : undefined, async () => {
+    const turn = async () => {
       setPressed(index)
       stopInterval()
       const opening = open(tab)
       const ticket = screenTicket()
-      if (await opening) globValue.wsActiveTab = index
+      const load = await opening
+      // A workspace in a tab has brought tabs of its own.
+      if (load) globValue.wsActiveTab = (load.menus as TabSet | undefined)?.active ?? index
       // The page that stays has been taken for one that is left: what it was still loading is asked for again.
       else if (isCurrentTicket(ticket)) void mainConfig.openPage?.open()
       // One pressed meanwhile has the say.
       setPressed((now) => (now === index ? undefined : now))
-    })
+    }
+    unlocked(tab, () => askFirst(isHalfFilled() ? 'leaveUnsaved' : undefined, turn))
   }
   return <WorkspaceTabBar tabs={workspaceMenus as TabSet} active={active} mainConfig={mainConfig} onPress={press} />
 }

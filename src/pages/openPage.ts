@@ -11,7 +11,8 @@ import { OpenSections, type SectionState } from './openSections'
 import { loadSection, readPage, type WorkspacePart } from './sections'
 import type { TabItem } from './tabs'
 
-const workspaceOf = ({ actionmetadataidws, wsConfig, selectedItem }: TabItem): WorkspacePart | undefined =>
+/** What the tab hands on in which the page stands. */
+export const workspaceOf = ({ actionmetadataidws, wsConfig, selectedItem }: TabItem): WorkspacePart | undefined =>
   actionmetadataidws && { actionmetadataidws, wsConfig, selectedItem }
 
 /** A page that the server describes, with its sections. */

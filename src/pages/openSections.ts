@@ -1,5 +1,5 @@
 import type { TextStyle, ViewStyle } from 'react-native'
-import { askFirst } from '@/core/dialogs'
+import { askFirst, unlocked } from '@/core/dialogs'
 import { followed } from '@/core/followed'
 import { sameWork } from '@/core/order'
 import { failureKind } from '@/core/request'
@@ -7,6 +7,7 @@ import { type Loaded, screenKindFor } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { ScreenConfig, ScreenLoad } from '@/core/types'
 import { isOn } from '@/core/values'
+import { sessionOf } from '@/dataview'
 import { type FormSession, formOf, holdsWork } from '@/forms'
 import { forgetMetadata } from '@/session'
 import type { Section } from './sections'
@@ -49,6 +50,13 @@ export const formsIn = ({ load }: SectionState): FormSession[] => {
   const own = config.openPage || isOn(config.isDataView) ? [] : [formOf(config)]
   return [...own, ...(inner?.now().sections.flatMap(formsIn) ?? [])]
 }
+
+/** It has a stored record. Saved as it was loaded, it would undo what has been changed elsewhere since. */
+const canOutdate = ({ load }: SectionState): boolean =>
+  !!load &&
+  screenKindFor(load.config)?.name === 'form' &&
+  load.config.actiontype !== 'view' &&
+  !formOf(load.config).isNew
 
 /**
  * Sections that stand on one screen. Each of them loads, fails and is tried again by itself. What is on its way is not asked
@@ -134,25 +142,36 @@ export class OpenSections {
   private begin(index: number, { config }: ScreenLoad) {
     // What is related to a record stands below it on a screen of its own: tasks have tasks, and these have tasks again.
     delete config.rowsRelationPage
+    const refreshOthers = () =>
+      void this.refreshAfterChange((section, at) => at !== index && (section.reloads || canOutdate(section)))
+    const list = sessionOf(config)
+    if (list) list.whenChanged = refreshOthers
     if (screenKindFor(config)?.name !== 'form') return
     formOf(config).values.whenLeft = () => {
       this.used = -1
       void this.load(index)
-      void this.refreshAfterChange((section, at) => at !== index && section.reloads)
+      refreshOthers()
     }
   }
 
   private load(index: number): Promise<void> {
     const section = this.now().sections[index]
-    // A workspace stays at the tab that the user has chosen.
-    const tabs = section.load?.menus as TabSet | undefined
+    const { load, pressedTab } = section
+    // A workspace stays at the tab that the user has chosen. One that has not come can be locked: it waits for its user.
+    const hasTab = pressedTab !== undefined || !load?.config.isFailedTab
+    const tabs = hasTab ? (load?.menus as TabSet | undefined) : undefined
     return (
       this.running(index) ??
-      this.ask(index, () => (tabs?.menus.length ? loadTab(tabs, section.pressedTab) : this.content(section)), 'failed')
+      this.ask(index, () => (tabs?.menus.length ? loadTab(tabs, pressedTab) : this.content(section)), 'failed')
     )
   }
 
-  retry = (index: number) => void this.load(index)
+  retry = (index: number) => {
+    const { load } = this.now().sections[index]
+    // A locked one asks for its password.
+    if (load?.config.isFailedTab) this.openTab(index, load.menus!.active ?? 0)
+    else void this.load(index)
+  }
 
   use = (index: number) => {
     this.used = index
@@ -164,10 +183,12 @@ export class OpenSections {
     const tabs = section.load?.menus as TabSet
     const isFailed = section.phase === 'failed' || section.load?.config.isFailedTab
     if (tab === (section.pressedTab ?? tabs.active ?? 0) && !isFailed) return
-    askFirst(formsIn(section).some((form) => holdsWork(form)) ? 'leaveUnsaved' : undefined, () => {
+    const turn = () => {
       this.setSection(index, { pressedTab: tab })
       void this.ask(index, () => loadTab(tabs, tab), 'shown')
-    })
+    }
+    const hasWork = () => formsIn(section).some((form) => holdsWork(form))
+    unlocked(tabs.menus[tab], () => askFirst(hasWork() ? 'leaveUnsaved' : undefined, turn))
   }
 
   /** The same tabs, with what waits in them by now. */
@@ -176,13 +197,14 @@ export class OpenSections {
     if (load) this.setSection(index, { load: { ...load, menus } })
   }
 
-  private refreshSome(isWanted: (section: SectionState, index: number) => boolean) {
+  private refreshSome(isWanted: (section: SectionState, index: number) => boolean, isAfterChange = false) {
     const renew = async (index: number) => {
       // What it is still loading can come from before the change.
       if (this.old.delete(index)) this.asked.delete(index)
-      const { load, phase } = this.now().sections[index]
+      const { load, phase, reloads } = this.now().sections[index]
+      const isBeside = isAfterChange && !reloads && index !== this.used
       const refresh = load && phase === 'shown' && screenKindFor(load.config)?.refresh
-      await (refresh ? refresh(load.config) : this.load(index))
+      await (refresh ? refresh(load.config, isBeside) : this.load(index))
     }
     const all = this.now().sections.map((section, index) => isWanted(section, index) && renew(index))
     return Promise.all(all).catch(() => {})
@@ -191,7 +213,7 @@ export class OpenSections {
   private refreshAfterChange(isWanted: (section: SectionState, index: number) => boolean) {
     for (const [index, section] of this.now().sections.entries())
       if (section.tab !== undefined || isWanted(section, index)) this.old.add(index)
-    return this.refreshSome(isWanted)
+    return this.refreshSome(isWanted, true)
   }
 
   /** The user turns to the tab of a section. */
@@ -200,13 +222,15 @@ export class OpenSections {
   }
 
   /**
-   * Brings the data anew, each section in its place; after a change elsewhere only where the user came from, and where the
-   * page asks for it.
+   * Brings the data anew, each section in its place; after a change elsewhere only where the user came from, where the page
+   * asks for it, and in forms with a record.
    */
   refresh = async (afterChange = false) => {
     if (this.now().phase !== 'shown') return this.open()
     this.set({ isRefreshing: !afterChange })
-    if (afterChange) await this.refreshAfterChange(({ reloads }, index) => reloads || index === this.used)
+    const isOld = (section: SectionState, index: number) =>
+      section.reloads || index === this.used || canOutdate(section)
+    if (afterChange) await this.refreshAfterChange(isOld)
     else await this.refreshSome(() => true)
     this.set({ isRefreshing: false })
   }

@@ -7,6 +7,7 @@ import { loadScreen, type ScreenOpening, screenKindFor, screenKindOf } from '@/c
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
+import { noteChange, openListSession } from '@/dataview/listSession'
 import { formOf, openFormSession } from '@/forms/session'
 import { requestEffects } from '@/session/end'
 import { commandServer, refusal, settled, success, until } from '@/session/testServer'
@@ -32,7 +33,9 @@ Object.assign(screenKindOf(TYPE.DATAVIEW)!, {
     if (name.startsWith('broken')) throw new Error('nonsense')
     if (name.startsWith('refused')) return undefined
     const ShowColumn = [{ paramrealpath: 'name' }]
-    return { config: { title: name, ShowColumn, isDataView: '1', rowsRelationPage: [{}] }, data: [] }
+    const config = { title: name, ShowColumn, isDataView: '1' as const, rowsRelationPage: [{}] }
+    openListSession(config, {}, { keyOf: () => undefined, page: async () => [] })
+    return { config, data: [] }
   },
   refresh: async ({ title }: Dict) => void refreshed.push(title),
 })
@@ -40,8 +43,9 @@ Object.assign(screenKindOf(TYPE.DATAVIEW)!, {
 Object.assign(screenKindOf(TYPE.PROCESS)!, {
   load: async ({ item }: ScreenOpening) => {
     opened.push(nameOf(item)!)
-    return { config: { title: item.title, actiontype: 'insert' }, data: {} }
+    return { config: { title: item.title, actiontype: item.title === 'customer' ? 'update' : 'insert' }, data: {} }
   },
+  refresh: async ({ title }: Dict) => void refreshed.push(title),
 })
 
 let server: Awaited<ReturnType<typeof commandServer>>
@@ -149,6 +153,16 @@ test('after a change only the sections that ask for it, and the one that led the
   expect(refreshed.slice(3)).toEqual(['tasks', 'news', 'orders'])
 })
 
+test('a form on the page gets what has been changed in its record elsewhere, and does not undo it with its next save', async () => {
+  const { page, done } = await pageOf(
+    section('1', 'customer', { metatypeid: TYPE.PROCESS }),
+    section('2', 'visit', { metatypeid: TYPE.PROCESS }),
+  )
+  await done
+  await page.refresh(true)
+  expect(refreshed).toEqual(['customer'])
+})
+
 test('after a form on the page is saved it begins anew, and the sections that ask for it bring new data', async () => {
   const { page, done } = await pageOf(
     section('1', 'visit', { metatypeid: TYPE.PROCESS }),
@@ -160,6 +174,9 @@ test('after a form on the page is saved it begins anew, and the sections that as
   formOf(page.now().sections[0].load!.config).values.leave({ refresh: true })
   await settled()
   expect([opened, refreshed]).toEqual([['visit'], ['tasks']])
+  // So they do after a deletion in a list.
+  noteChange(page.now().sections[2].load!.config)
+  expect(refreshed).toEqual(['tasks', 'tasks'])
 })
 
 test('a section that is still loading when a form on the page is saved shows what was saved', async () => {
@@ -262,6 +279,33 @@ test('a workspace loads its first tab with the record, and keeps the others with
   server.answers.workspace_child_menus = success({ 0: { child: [{ ...tabs[0], name: 'broken' }, tabs[1]] } })
   const failed = await open()
   expect([failed.config.isFailedTab, failed.menus!.menus.length]).toEqual([true, 2])
+})
+
+test('a locked tab opens with its password alone', async () => {
+  const [one, two] = tabs.map((tab) => ({ ...tab, islocked: 'true' }))
+  server.answers.workspace_child_menus = success({ 0: { child: [one, tabs[1]] } })
+  server.answers.META_WORKSPACE_LINK_MOBILE_004 = success({ id: 'w', pkid: '1' })
+  const staff = section('1', 'staff', { metatypeid: TYPE.WORKSPACE, metadataid: 'w' })
+  const { page, done } = await pageOf(staff)
+  await done
+  page.openTab(0, 0)
+  expect(opened).toEqual(['two'])
+  const [{ type, handler }] = jest.mocked(CustomAlert.show).mock.lastCall!
+  handler!()
+  expect([type, opened]).toEqual(['passwordDialog', ['two', 'one']])
+
+  // Where all are locked, the page asks nothing by itself, and neither a refresh nor another try opens one.
+  server.answers.workspace_child_menus = success({ 0: { child: [one, two] } })
+  const asked = jest.mocked(CustomAlert.show).mock.calls
+  const before = asked.length
+  const locked = await pageOf(staff)
+  await locked.done
+  await locked.page.refresh()
+  expect(asked).toHaveLength(before)
+  locked.page.retry(0)
+  await settled()
+  expect(asked).toHaveLength(before + 1)
+  expect([locked.shown(), opened]).toEqual([['staff: shown'], ['two', 'one']])
 })
 
 test('the look of a workspace’s tabs can be named by a number', async () => {

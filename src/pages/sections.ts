@@ -1,5 +1,6 @@
 import type { TextStyle, ViewStyle } from 'react-native'
 import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
+import { isLocked } from '@/core/dialogs'
 import { type Loaded, loadScreen, screenKindOf } from '@/core/screens'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
 import { asList, isBlank, isEmpty, isNo, isOn, isRecord, lower, readOptions } from '@/core/values'
@@ -120,7 +121,9 @@ const loadContent = async (
   const from = 'layoutPage'
   if (!isEmpty(actionmetatypeid) && !isEmpty(metadataid)) {
     const isMenu = String(actionmetatypeid) === TYPE.MENU
-    const child = isMenu ? (await getChildMenu(metadataid))?.child : record.child
+    const menu = isMenu ? await getChildMenu(metadataid) : record
+    // What is locked stands there itself, and asks for its password.
+    const child = isMenu && menu && isLocked(menu) ? [menu] : menu?.child
     return loadScreen({
       item: { ...record, ...workspace, actionmetatypeid, actionmetadataid: metadataid, child },
       from,

@@ -4,21 +4,36 @@ import { sessionOf } from '@/dataview'
 import type { TabSet } from './tabs'
 import { withNewCounts } from './workspace'
 
-/** A list that is asked for again has changed, and with it what waits behind the tabs. */
+/** A list that is asked for again, as after a deletion, has changed, and with it what waits behind the tabs. */
 export const useCounts = (config: ScreenConfig, tabs: TabSet | undefined, show: (tabs: TabSet) => void) => {
   const latest = useRef({ tabs, show })
   latest.current = { tabs, show }
-  const session = sessionOf(config)
+  const shown = useRef<unknown>(undefined)
   useEffect(() => {
-    let before = session?.state.loading
-    return session?.subscribe(async () => {
-      const { loading } = session.state
-      const isRefreshed = before === 'again' && !loading
-      before = loading
+    const countAgain = async () => {
       const { tabs } = latest.current
-      if (!isRefreshed || !tabs?.menus?.some(({ countmetadataid }) => countmetadataid)) return
+      if (!tabs?.menus?.some(({ countmetadataid }) => countmetadataid)) return
       const next = await withNewCounts(tabs)
       if (latest.current.tabs === tabs) latest.current.show(next)
+    }
+    const { metadataid } = config
+    // The same form for the next record: one has been saved.
+    if (metadataid && metadataid === shown.current) void countAgain()
+    shown.current = metadataid
+    const session = sessionOf(config)
+    if (!session) return undefined
+    const filters = () => JSON.stringify(session.config.CriteriaJson)
+    let before = session.state
+    let answered = filters()
+    return session.subscribe(() => {
+      const { loading } = session.state
+      const isThere = !!before.loading && before.loading !== 'next' && !loading
+      before = session.state
+      if (!isThere) return
+      // Whoever looks for other rows has changed nothing.
+      const isRefreshed = answered === filters()
+      answered = filters()
+      if (isRefreshed) void countAgain()
     })
-  }, [session])
+  }, [config])
 }

@@ -1,3 +1,4 @@
+import { CustomAlert, isLocked, unlocked } from '@/core/dialogs'
 import { failureKind } from '@/core/request'
 import { type Loaded, loadScreen, type ScreenOpening } from '@/core/screens'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
@@ -47,10 +48,27 @@ export const workSpaceConfigTransform = async (workspace: Dict): Promise<WorkSpa
 }
 
 /** In the place of a tab that could not be loaded: the others stay within reach. */
-const failedTab = ({ translatedname, name }: TabItem): ScreenLoad => ({
-  config: { isFailedTab: true, title: translatedname || name },
+const failedTab = (tab: TabItem): ScreenLoad => ({
+  config: {
+    isFailedTab: true,
+    failedText: isLocked(tab) ? 'enterKeyPassword' : undefined,
+    title: tab.translatedname || tab.name,
+  },
   data: {},
 })
+
+/**
+ * Where all tabs are locked, the first asks for its password; nothing when that was not given. On a page, which nobody has
+ * opened for this, it waits for a press.
+ */
+const loadUnlocked = async (tab: TabItem, load: () => Promise<Loaded>, from?: string): Promise<Loaded> => {
+  if (!isLocked(tab)) return load()
+  if (from === 'layoutPage') return undefined
+  return new Promise((resolve) => {
+    unlocked(tab, () => resolve(load()))
+    void CustomAlert.seen().then(() => setTimeout(resolve))
+  })
+}
 
 /** Loads a workspace: its tabs, and the screen behind the one that opens first. */
 export const runWorkspace = async ({ item, json, from, criteriaDefault, within }: ScreenOpening): Promise<Loaded> => {
@@ -60,11 +78,15 @@ export const runWorkspace = async ({ item, json, from, criteriaDefault, within }
   const { conf, childMenus } = wsConfig
   const menuWidget = getWidgetMenu(String(conf.themecode ?? ''))
   const menus: TabItem[] = childMenus.map((child) => ({ ...child, selectedItem: json ?? {}, wsConfig, ...menuWidget }))
-  const active: number = conf.defualtMenuIndex
+  const chosen: number = conf.defualtMenuIndex
+  // A locked tab keeps the way to the others free.
+  const free = menus.findIndex((tab) => !isLocked(tab))
+  const active = free >= 0 && isLocked(menus[chosen]) ? free : chosen
   const tabs: TabSet = { menus, menuWidget, active, wsConfig }
   const first = menus[active]
   if (!first) return { config: { hasNoTabs: true, title: item.translatedname || item.name }, data: {}, menus: tabs }
-  const content = await loadScreen({ item: first, json, from, criteriaDefault, within }).catch((error) => {
+  const load = () => loadScreen({ item: first, json, from, criteriaDefault, within })
+  const content = await loadUnlocked(first, load, from).catch((error) => {
     if (!failureKind(error)) console.error(error)
     return undefined
   })

@@ -1,5 +1,5 @@
 import { useFocusEffect, useIsFocused } from '@react-navigation/native'
-import { type ReactNode, useEffect, useRef } from 'react'
+import { type ReactNode, useEffect, useMemo, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { RenderComponent } from '@/controls/display'
 import { globValue } from '@/core/globValue'
@@ -22,6 +22,8 @@ const ground = ({ jsonConfig, widget }: Dict) =>
 
 /** The screen that was asked for last. Android can make the app's root anew: its page comes again, its screen is there. */
 let asked = ''
+
+let lastKey = 0
 
 /** Every screen of metadata but the menus. It loads its item once; from then on it draws what is published. */
 export const Home = ({ route }: { route: { key?: string; params?: Dict } }) => {
@@ -51,6 +53,9 @@ export const Home = ({ route }: { route: { key?: string; params?: Dict } }) => {
 
   useFocusEffect(showBottomBar)
 
+  // Tabs lie in one place: no body goes on with what it has shown for the one before.
+  const key = useMemo(() => ++lastKey, [ticket, published])
+
   // The screen that slides away still shows what it was, not what is loaded for the next.
   const focused = useIsFocused()
   const drawn = useRef<ReactNode>(null)
@@ -66,7 +71,7 @@ export const Home = ({ route }: { route: { key?: string; params?: Dict } }) => {
         <WorkspaceTabs mainConfig={config} open={openTab} />
       </HeaderBlock>
       {phase === 'loading' ? <LoadingView /> : null}
-      {phase === 'failed' || config.isFailedTab ? <ErrorState onRetry={load} /> : null}
+      {phase === 'failed' || config.isFailedTab ? <ErrorState text={config.failedText} onRetry={load} /> : null}
       {phase === 'nothing' ? (
         <EmptyState>
           <Button kind="secondary" icon="redo" title={translate('retry')} onPress={loadAnew} />
@@ -74,7 +79,7 @@ export const Home = ({ route }: { route: { key?: string; params?: Dict } }) => {
       ) : null}
       {phase === 'shown' && !config.isFailedTab ? (
         <View style={{ flex: 1 }}>
-          <Guard key={ticket} instead={() => <ErrorState text="screenBroken" onRetry={loadAnew} />}>
+          <Guard key={key} instead={() => <ErrorState text="screenBroken" onRetry={loadAnew} />}>
             <RenderComponent
               config={config}
               value={data}

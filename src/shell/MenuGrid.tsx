@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { Fonts } from '@/core/config'
+import { isLocked } from '@/core/dialogs'
 import type { BodyProps } from '@/core/screens'
 import type { MenuItem } from '@/core/types'
 import {
@@ -19,7 +20,6 @@ import {
   wideWidth,
 } from '@/core/ui'
 import { asList } from '@/core/values'
-import { isLocked } from './items'
 import { MenuPicture } from './MenuPicture'
 import { child_Menus, openMenu } from './openMenu'
 

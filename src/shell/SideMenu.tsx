@@ -3,10 +3,11 @@ import { Fragment, type ReactNode, useEffect, useRef, useState } from 'react'
 import { type HostInstance, Platform, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Colors, Fonts, settings, url } from '@/core/config'
+import { unlocked } from '@/core/dialogs'
 import { globValue, setValues } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
 import { pushRoute, replaceRoute } from '@/core/navigationRef'
-import { isSignedIn } from '@/core/sessionUser'
+import { activeUserKeyId, isSignedIn, loginUserInfo } from '@/core/sessionUser'
 import { AppStore, setConfigAction, setMainData, useSlice } from '@/core/store'
 import type { MenuItem } from '@/core/types'
 import { Icon, Press, palette, radius, Spinner, sidewaysIsOurs, space, Txt, textOn, useTurning } from '@/core/ui'
@@ -22,7 +23,7 @@ import { isFolder } from './items'
 import { leaveAll } from './leaving'
 import { menuIcon } from './MenuPicture'
 import { sideMenus } from './menus'
-import { openGallery, openMenu, unlocked } from './openMenu'
+import { openGallery, openMenu } from './openMenu'
 import { SideMenuHeader } from './SideMenuHeader'
 
 interface ItemProps {
@@ -65,6 +66,7 @@ interface Expanded {
   id?: string
   /** The sub-menus; absent while they are on their way. */
   data?: MenuItem[]
+  owner?: string
 }
 
 /** For those who set up a company's screens. */
@@ -83,7 +85,10 @@ const examples = [
 
 /** The drawer: who is signed in, the branch, the menus of the open level. */
 export const SideMenu = () => {
-  const [expanded, setExpanded] = useState<Expanded>({})
+  const [last, setExpanded] = useState<Expanded>({})
+  // Another user, or the same one in another branch, has other menus there.
+  const owner = [loginUserInfo?.sessionid, activeUserKeyId()].join()
+  const expanded = last.owner === owner ? last : {}
   const insets = useSafeAreaInsets()
   useSlice('menuReducer')
   useSlice('mainReducer')
@@ -106,9 +111,9 @@ export const SideMenu = () => {
       setExpanded({})
       return
     }
-    setExpanded({ id: metadataid })
+    setExpanded({ id: metadataid, owner })
     const data = asList<MenuItem>((await getChildMenu(metadataid!).catch(() => undefined))?.child)
-    setExpanded((now) => (now.id === metadataid ? (data.length ? { id: metadataid, data } : {}) : now))
+    setExpanded((now) => (now.id === metadataid ? (data.length ? { ...now, data } : {}) : now))
   }
 
   const onSideMenuItemPress = (entry: MenuItem, index: string) => {

@@ -1,5 +1,5 @@
 import { getFormatDateAndTime } from '@/core/dates'
-import { askFirst, CustomAlert, LoaderModal } from '@/core/dialogs'
+import { askFirst, CustomAlert, isLocked, LoaderModal } from '@/core/dialogs'
 import { globValue, setGlobValue } from '@/core/globValue'
 import { canGoBack, currentRouteName, navigationRef, popRoute, pushRoute, setRouteParams } from '@/core/navigationRef'
 import { hasNewDetailRows } from '@/core/rowBasket'
@@ -61,10 +61,11 @@ const startTimer = ({ mainConfig, intervalExpression, expression }: Dict) => {
 
 /** The screen stays as it is, filters and title too; only its data comes anew. */
 const refreshScreen = ({ mainConfig = {}, openedAs, workspaceMenus, wsActiveTab }: HistoryEntry) => {
-  if (mainConfig.menuCards) return
-  const refresh = screenKindFor(mainConfig)?.refresh
   // What a workspace shows is its open tab.
   const tab = workspaceMenus?.wsConfig && workspaceMenus.menus[wsActiveTab ?? 0]
+  // One that is still locked waits for its password.
+  if (mainConfig.menuCards || (mainConfig.isFailedTab && isLocked(tab))) return
+  const refresh = screenKindFor(mainConfig)?.refresh
   const opened = tab ? { item: tab, json: tab.selectedItem, from: 'tab' } : openedAs.params
   ;(refresh ? refresh(mainConfig) : reloadData(opened)).catch(() => {})
 }

@@ -1,4 +1,5 @@
 import { appConfig } from '@/core/config'
+import { isLocked } from '@/core/dialogs'
 import { globValue, setValues } from '@/core/globValue'
 import { currentRouteName } from '@/core/navigationRef'
 import { failureKind } from '@/core/request'
@@ -18,7 +19,6 @@ import { isFormWaiting, resumeForm } from '@/forms'
 import { getBigMenu, handleFromNotification, remindOfNotice, takeNotice } from '@/session'
 import { forgetTemplates } from '@/themes'
 import { setHistoryArr } from './history'
-import { isLocked } from './items'
 import { clearMenus, setMenus, showFirstMenus } from './menus'
 import { freshScreen, leaveScreen, showRoute } from './navigate'
 

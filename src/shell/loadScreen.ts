@@ -16,8 +16,11 @@ import {
   updateFloatButton,
 } from '@/core/store'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
+import { isBlank } from '@/core/values'
 import { forgetMetadata } from '@/session'
+import { historyArr } from './history'
 import { isPage } from './items'
+import { endView } from './navigate'
 import { type ScreenPhase, screenPhase, setScreenPhase } from './screenPhase'
 
 /** Makes what was loaded the open screen, under the title that it has. */
@@ -74,6 +77,9 @@ export const callData = async (
   }
 
   globValue.processSelectedTab = -1
+  const { selectDataViewItemValue: pressedRow } = globValue
+  // Scripts of a tab are about the row that has led to all of them, if one has, not about one pressed in the last tab.
+  if (isTab && !isBlank(json)) globValue.selectDataViewItemValue = historyArr.at(-1)?.selectDataViewItemValue
   let load: Loaded
   let failed = false
   try {
@@ -89,6 +95,7 @@ export const callData = async (
   // A load expression may have sent the user back.
   if (!isCurrentTicket(ticket)) return undefined
   if (!load || load.config?.backExpression) {
+    if (isTab) globValue.selectDataViewItemValue = pressedRow
     end(failed ? 'failed' : 'nothing')
     if (load === '') {
       CustomAlert.show({ message: 'noSettings' })
@@ -102,6 +109,11 @@ export const callData = async (
     // However far down the user was in the last tab: this one begins at its top, also where both share a scroller.
     globValue.listScrollPositionHome = 0
     globFunctions.SetListScrollPositionHome?.(0)
+    // A script of the last one may have given the screen a title.
+    globValue.headerTitleExpressionSet = null
+    // Nor is the time that this one is looked at that of the last one.
+    endView()
+    setValues({ writeLog: null, viewTimeLogStartTime: null })
   }
   publish(load)
   if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config?.title ?? ''))

@@ -33,14 +33,19 @@ export const showRoute = (name: string, params?: Dict) => {
   replaceRoute(name, params)
 }
 
-/** Ends whatever the open screen has running. What it still asks for is nobody's business any more. */
-export const leaveScreen = () => {
+/** Reports how long the open screen was looked at, if somebody wants to know. */
+export const endView = () => {
   const { writeLog, mainConfig } = globValue
   if (isOn(mainConfig?.isDataView)) {
     // Of a document that was opened from the list.
     endViewTime()
     globValue.viewTimeLogStartTime = null
   } else if (isOn(writeLog)) void writeViewTimeLog()
+}
+
+/** Ends whatever the open screen has running. What it still asks for is nobody's business any more. */
+export const leaveScreen = () => {
+  endView()
   newScreenTicket()
   RequestRef.cancel()
   LoaderModal.hide()

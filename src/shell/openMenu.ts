@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { appConfig } from '@/core/config'
-import { CustomAlert } from '@/core/dialogs'
+import { CustomAlert, isLocked, unlocked } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { currentRoute, replaceRoute } from '@/core/navigationRef'
 import { latest } from '@/core/order'
@@ -9,23 +9,13 @@ import { withIndicator } from '@/core/screens'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '@/core/store'
 import type { MenuItem } from '@/core/types'
-import { asList, isOn } from '@/core/values'
+import { asList, isBlank, isOn } from '@/core/values'
 import { forgetMetadata, getChildMenu } from '@/session'
-import { hasChildren, isFolder, isLocked, isPage, screenId } from './items'
+import { hasChildren, isFolder, isPage, screenId } from './items'
 import { leaveAll, leaveForMenu } from './leaving'
 import { BOTTOM_MENUS, menuSplit, setMenus, sideMenus } from './menus'
 import { navigateScreen } from './navigate'
 import { screenPhase } from './screenPhase'
-
-/** Runs `open` at once, or when the password of a locked menu has been given. */
-export const unlocked = (menu: MenuItem, open: () => unknown) => {
-  if (!isLocked(menu)) {
-    open()
-    return
-  }
-  const { metadataid } = menu
-  CustomAlert.show({ type: 'passwordDialog', message: 'enterKeyPassword', config: { metadataid }, handler: open })
-}
 
 /** Opens the first child, with all of them beside it. A locked one keeps the way to the others free. */
 const openFirstChild = (menu: MenuItem) => {
@@ -108,8 +98,10 @@ const openCard = (row: MenuItem) => {
 /** Its screen is the open one already. */
 const isOpen = (menu: MenuItem) => {
   const { layout, pageMetadataid, mainConfig } = globValue
+  const { page, item, json, criteriaDefualt } = currentRoute()?.params ?? {}
+  // One customer's orders are not what the menu of all orders opens.
+  if (![json, criteriaDefualt, item?.selectedItem].every(isBlank)) return false
   // What a page shows comes later than the page itself.
-  const { page } = currentRoute()?.params ?? {}
   const open = page ? screenId(page) : isOn(layout) ? pageMetadataid : mainConfig?.metadataid
   return screenPhase() === 'shown' && !!open && String(open) === String(screenId(menu))
 }

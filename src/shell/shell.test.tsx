@@ -5,7 +5,7 @@ import {
   useNavigationBuilder,
 } from '@react-navigation/native'
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import { createRef } from 'react'
+import { createRef, useState } from 'react'
 import { type ScrollViewInstance, Text } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
@@ -24,6 +24,7 @@ import { KeptScroll, startTyping } from '@/core/ui'
 import { FormScreen, runProcess } from '@/forms'
 import { drawForm, openFormSession } from '@/forms/session'
 import { rowsGroup } from '@/forms/testForms'
+import { loadSection, readSection } from '@/pages/sections'
 import { endSession, handleFromNotification } from '@/session'
 import { commandServer, success } from '@/session/testServer'
 import { BigMenu } from './BigMenu'
@@ -309,6 +310,14 @@ test('back from the side menu, and after a save, the tab is open that was open b
   loaded.length = 0
   await back({ refresh: true })
   expect([globValue.wsActiveTab, loaded]).toEqual([1, ['charts']])
+
+  // One that stands closed for want of its password stays so.
+  tabs[1].islocked = 'true'
+  globValue.mainConfig!.isFailedTab = true
+  await press(list('report'), 'side', '0')
+  loaded.length = 0
+  await back({ refresh: true })
+  expect(loaded).toEqual([])
 })
 
 test('a tab begins at its top, also where it shares its scroller with the last one', async () => {
@@ -330,6 +339,35 @@ test('a tab begins at its top, also where it shares its scroller with the last o
   } finally {
     lists.Body = Body
   }
+})
+
+test('a tab goes on with nothing that the one before it has shown', async () => {
+  const { Body } = lists
+  lists.Body = ({ value }) => <Text>{`rows of ${useState(value[0].name)[0]}`}</Text>
+  try {
+    await go(list('sales'))
+    // As a script of its form does.
+    globValue.headerTitleExpressionSet = true
+    await act(async () => void (await callData(list('charts'), {}, 'tab')))
+    expect([shown(), header().title]).toEqual(['rows of charts', 'Title of charts'])
+  } finally {
+    lists.Body = Body
+  }
+})
+
+test('a tab is about the row that has led to its workspace, not about one that was pressed in the tab before', async () => {
+  const [customer, order] = [{ id: 'customer' }, { id: 'order' }]
+  globValue.selectDataViewItemValue = customer
+  await go(list('sales'))
+  globValue.selectDataViewItemValue = order
+  const turnTo = (name: string, json: Dict) => act(async () => void (await callData(list(name), json, 'tab')))
+  await turnTo('failing', customer)
+  expect(globValue.selectDataViewItemValue).toBe(order)
+  // A menu has led there: what was pressed long ago on the screen below has nothing to do with it.
+  await turnTo('charts', {})
+  expect(globValue.selectDataViewItemValue).toBe(order)
+  await turnTo('charts', customer)
+  expect(globValue.selectDataViewItemValue).toBe(customer)
 })
 
 test('a strip of choices stands at its start on the next screen, and on the way back where it was', async () => {
@@ -399,6 +437,11 @@ describe('menus', () => {
     await press({ name: 'nothing' }, 'bottom', 0)
     expect(asked).toHaveBeenCalledWith({ message: 'warning', messageTitle: 'noMeta' })
     expect(shown()).toBe('rows of second')
+
+    // The same list with one customer's rows is not what the bar opens.
+    await go(list('second'), { id: '5' })
+    await press(BOTTOM_MENUS[1], 'bottom', 1)
+    expect(historyArr).toHaveLength(depth + 2)
   })
 
   test.each([
@@ -417,6 +460,12 @@ describe('menus', () => {
       expect(shown()).toBe('rows of salaries')
     },
   )
+
+  test('a locked menu that stands on a page shows none of its entries there', async () => {
+    menusOf['menu staff'] = folder('staff', [list('salaries')], { islocked: 'true' })
+    const section = readSection({ metatypeid: TYPE.MENU, metadataid: 'menu staff' })
+    expect(await loadSection(section, [])).toMatchObject({ data: [{ name: 'staff', islocked: 'true' }] })
+  })
 
   test('a folder never opens a locked first child by itself', async () => {
     menusOf['menu staff'] = folder('staff', [list('salaries', { islocked: 'true' }), list('leave')])
@@ -687,6 +736,11 @@ test('a form whose viewing is logged reports each time that it is left, and no o
   expect(globValue.viewTimeLogStartTime > long).toBe(true)
   await back()
   expect(reported()).toEqual(['contract', 'contract'])
+  // Also for the next tab, which is not taken for it.
+  await go({ actionmetadataid: 'contract', actionmetatypeid: TYPE.PROCESS })
+  await act(async () => void (await callData(list('tab'), {}, 'tab')))
+  expect(reported()).toEqual(['contract', 'contract', 'contract'])
+  expect(globValue).toMatchObject({ writeLog: null, viewTimeLogStartTime: null })
 })
 
 test('a form whose load text opens a tab offers new rows there, also where the menus were open before', async () => {

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Pic } from '@/platform/Pic'
 import { globValue } from '../globValue'
 import { translate } from '../language'
+import { isCurrentTicket, screenTicket } from '../screenTicket'
 import { AppStore, setMainData, setRenderCriteria, useSlice } from '../store'
 import type { Dict, FieldMeta, ScreenConfig } from '../types'
 import { Header } from '../ui/Header'
@@ -60,8 +61,11 @@ const show = (list?: Dict[] | null, kind?: string, options?: Options) => {
   CustomAlert.hide()
   LoaderModal.hide()
   state.close()
+  const ticket = screenTicket()
+  // Who has gone to another record meanwhile would choose for that. What is only to be read stays, as after a save.
+  const open = () => last && (!last.select || isCurrentTicket(ticket)) && state.open(last)
   // A message that has come meanwhile would be buried.
-  setTimeout(() => alertState.whenClosed(() => last && state.open(last)), pause)
+  setTimeout(() => alertState.whenClosed(open), pause)
 }
 
 /** The screen below draws again what was changed in the window. */

@@ -4,6 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { globValue } from '../globValue'
 import { initLanguage } from '../language'
+import { newScreenTicket } from '../screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '../store'
 import { noteKey, Press, startTyping } from '../ui'
 import { CustomAlert, LoaderModal, registerDeclaredFunctions, showToast, Toasts, WidgetModal, whileWaiting } from '.'
@@ -368,6 +369,19 @@ test('a choice waits for the message that has come meanwhile', async () => {
   expect(WidgetModal.isVisible()).toBe(false)
   await press('Close')
   expect(screen.getByRole('button', { name: 'Draft' })).toBeTruthy()
+})
+
+test('a choice does not open over the record to which the user has gone meanwhile, what is only to be read does', async () => {
+  WidgetModal.show([{ name: 'Draft' }], 'workflow', { displayField: 'name', select: () => {} })
+  newScreenTicket()
+  await pass(1000)
+  expect(WidgetModal.isVisible()).toBe(false)
+  // As a script shows it after the save with which its form closes.
+  WidgetModal.show([], 'popup')
+  newScreenTicket()
+  await pass(1000)
+  expect(WidgetModal.isVisible()).toBe(true)
+  await act(async () => WidgetModal.hide())
 })
 
 test('a choice is reported with its place, then the window goes and the screen below draws the changed data', async () => {

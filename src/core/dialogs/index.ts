@@ -4,5 +4,6 @@ export { type AlertOptions, CustomAlert, registerAlertBody } from './CustomAlert
 export { registerDeclaredFunctions } from './DialogExpression'
 export { LoaderModal } from './LoaderModal'
 export { hideToast, showToast, Toasts } from './toast'
+export { isLocked, unlocked } from './unlocked'
 export { registerWidgetViews, WidgetModal } from './WidgetModal'
 export { whileWaiting } from './whileWaiting'

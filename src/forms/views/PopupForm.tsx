@@ -7,6 +7,7 @@ import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { useRoutesAbove } from '@/core/navigationRef'
 import { whenOpened } from '@/core/opening'
+import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
 import type { Dict, ScreenLoad } from '@/core/types'
 import { afterWord, CloseButton, ErrorState, Layer, pageWidth, palette, radius, Spinner, Txt, touch } from '@/core/ui'
@@ -77,8 +78,11 @@ const hide = () => {
 /** What the server orders: a process by its id or its code. */
 export const openPopup = async ({ processId, processParam, isClose }: Dict) => {
   const isId = !Number.isNaN(Number(processId))
+  const session = loginUserInfo?.sessionid
   const id = isId ? String(processId) : await getFunctionMetaDataId(String(processId)).catch(() => noSuchMetadata)
-  if (id && id !== noSuchMetadata) show(id, processParam, isClose)
+  // It is for nobody else, who may have signed in meanwhile.
+  const isMeant = loginUserInfo?.sessionid === session
+  if (isMeant && id && id !== noSuchMetadata) show(id, processParam, isClose)
 }
 
 export const popupParameters = (param: string): Dict => {
