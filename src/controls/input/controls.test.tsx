@@ -87,6 +87,23 @@ const kinds: Record<string, Kind> = {
     clear: type(''),
     cleared: { f: '' },
   },
+  'a length of time': {
+    item: { datatype: 'decimal_to_time' },
+    record: { f: '90' },
+    shows: shownText('01:30'),
+    edit: type('2:30'),
+    edited: { f: '150' },
+  },
+  'a text in a mask': {
+    item: { datatype: 'string', jsonConfig: { 'aggregate-mask': { mask: '№ [number]' } } },
+    record: { f: '12' },
+    shows: shownText('№ 12'),
+    edit: async () => {
+      await fireEvent(box(), 'focus')
+      await type(`${box().props.value}3`)()
+    },
+    edited: { f: '123' },
+  },
   search: {
     item: { datatype: 'string', rendertype: 'searchInput' },
     record: { f: 'a' },

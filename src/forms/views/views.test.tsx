@@ -23,7 +23,7 @@ import { rowsOf } from '../rowGroup'
 import { askDeleteRow } from '../rows/deleteRow'
 import { closeLayer, editedRow, offeredRows } from '../rows/layers'
 import { comboCheckItemProcess, showRowsModelPopup } from '../rows/pickList'
-import { openNewRow, openRow } from '../rows/rowEditor'
+import { addRow, giveUpRow, openNewRow, openRow } from '../rows/rowEditor'
 import { saveButton } from '../save/pipeline'
 import { screenForm } from '../session'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
@@ -439,6 +439,54 @@ test('amounts are saved as they were meant, and nothing is while one cannot be r
   await write('amount', '12\u00a0000,5')
   await act(() => saveButton(screenForm()))
   expect(forms.sent()).toEqual([['SAVE_001', { amount: '12000.5', lines: { 0: { litres: '7.5' } } }]])
+})
+
+test('a number that could not be read keeps nobody from saving once its box has gone: with its tab it is told, with its row forgotten', async () => {
+  const tab = (name: string) => field(name, { datatype: 'group', recordtype: 'row', tabname: name.toUpperCase() })
+  const pieces = { datatype: 'integer' }
+  await open([tab('a'), field('a.pieces', pieces), tab('b'), rowsGroup('dtl'), field('dtl.pieces', pieces)])
+  await type('a.pieces', '2.5')
+  await act(() => new Promise((done) => setTimeout(done, 500)))
+  await fireEvent.press(screen.getByText('B'))
+  await act(settled)
+  const save = () => act(() => saveButton(screenForm()))
+  await save()
+  expect([forms.sent(), forms.told()]).toEqual([[], [['error', expect.stringContaining('a.pieces: “2.5”')]]])
+  await act(() => openNewRow(screenForm(), forms.fieldAt('dtl')))
+  await showOpenRow()
+  await type('dtl.0.pieces', '2.5')
+  await act(() => addRow(screenForm()))
+  expect(editedRow(screenForm())).toBeTruthy()
+  await act(() => giveUpRow(screenForm()))
+  await screen.unmount()
+  await settled()
+  await saveButton(screenForm())
+  expect(forms.sent()).toHaveLength(1)
+})
+
+test('a number that could not be read in a row is told before the save that would leave it out, also behind another tab', async () => {
+  const lines = rowsGroup('dtl', { tabname: 'A', widgetconfig })
+  const pieces = field('dtl.pieces', { datatype: 'integer', themepositionno: '1' })
+  const other = field('b', { datatype: 'group', recordtype: 'row', tabname: 'B' })
+  await open([lines, pieces, other, field('b.note')], {}, { dtl: [{ pieces: '1' }] })
+  await type('dtl.0.pieces', '2.5')
+  await act(() => new Promise((done) => setTimeout(done, 500)))
+  await fireEvent.press(screen.getByText('B'))
+  await act(settled)
+  expect(screen.queryByTestId('dtl.0.pieces')).toBeNull()
+  await act(() => saveButton(screenForm()))
+  expect([forms.sent(), forms.told()]).toEqual([[], [['error', expect.stringContaining('“2.5”')]]])
+})
+
+test("a number that could not be read is in nobody's way any more when a script locks its field", async () => {
+  const eventexpressionstring = "[kind].change() { [pieces] = '1'; [pieces].disable() }"
+  await open([field('kind'), field('pieces', { datatype: 'integer' })], { eventexpressionstring })
+  await type('pieces', '2.5')
+  await fireEvent(screen.getByTestId('pieces'), 'blur')
+  await act(() => forms.change('kind', 'x'))
+  expect(screen.getByTestId('pieces')).toHaveDisplayValue('1')
+  await act(() => saveButton(screenForm()))
+  expect(forms.sent()).toEqual([['SAVE_001', { kind: 'x', pieces: '1' }]])
 })
 
 test('a form that stays after its save shows what a script has written then', async () => {

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import {
   Platform,
   Pressable,
@@ -43,6 +43,8 @@ export const TextPicker = ({ item }: ControlProps) => {
   const draft = useDraft((text) => {
     if (text !== String(readField(place, item) ?? '')) void commitField(place, item, text)
   })
+  // A script can open another tab meanwhile.
+  useEffect(() => draft.finish, [])
   // The boxes know where a digit stands, the text does not.
   const isOwn = entered && (draft.draft !== null || plateText(entered) === stored)
   const plate = isOwn ? entered : readPlate(stored, digitCount, letterCount)

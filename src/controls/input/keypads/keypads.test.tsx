@@ -72,6 +72,10 @@ test('who has left a plate is in no text box any more, and the record has it', a
   expect(isInTextBox()).toBe(true)
   await fireEvent(box, 'blur')
   await waitFor(() => expect([isInTextBox(), place.record().plate]).toEqual([false, '4521УБА']))
+  await fireEvent(box, 'focus')
+  await fireEvent.changeText(box, '7')
+  await screen.unmount()
+  expect(place.record().plate).toBe('7521УБА')
 })
 
 test('an amount is written once, when its keypad is done', async () => {

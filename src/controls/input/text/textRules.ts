@@ -6,6 +6,15 @@ import { isNumeric, readNumber } from './numbers'
 export const isFormatted = (field: FieldMeta) =>
   isNumeric(field) || field.texttype === 'currency' || field.datatype === 'decimal_to_time'
 
+/** Words of a mask stand around the value, and are none of it. */
+export const isMasked = ({ jsonConfig }: FieldMeta) => !!jsonConfig?.['aggregate-mask']?.mask
+
+/** A length of time is kept in minutes: people write it as they see it, 02:30. */
+export const inMinutes = (text: string): string => {
+  const [, sign, hours, minutes] = /^\s*(-?)(\d+):([0-5]\d)\s*$/.exec(text) ?? []
+  return hours ? sign + (Number(hours) * 60 + Number(minutes)) : text
+}
+
 /** Line breaks become spaces, unless the record's own text has some: mending a word in it keeps its lines. */
 export const typedText = (text: string, stored?: unknown): string =>
   /[\r\n]/.test(String(stored ?? '')) ? text : text.replace(/\r\n|\r|\n/g, ' ')

@@ -4,21 +4,38 @@ import type { FieldPlace } from '../../field'
 interface Unread {
   place: FieldPlace
   message: string
+  /** Names the box that has gone while another tab is open. */
+  gone?: string
 }
 const boxes = new Set<Unread>()
 
 /** What to tell who wants to save while a box holds something that is in no record. */
-export const unreadIn = (isMeant: (place: FieldPlace) => boolean): string | undefined =>
-  [...boxes].find(({ place }) => isMeant(place))?.message
+export const unreadIn = (isMeant: (place: FieldPlace) => boolean): string | undefined => {
+  const found = [...boxes].find(({ place }) => isMeant(place))
+  // Nothing is left to mend in a box that has gone: once is enough.
+  if (found?.gone) boxes.delete(found)
+  return found?.message
+}
 
 /** For a box that holds something back: it says what to tell, and with nothing that all of it is in the record. */
-export const useUnread = (place: FieldPlace) => {
+export const useUnread = (place: FieldPlace, id?: string) => {
   const noted = useRef<Unread>(undefined)
+  const gone = useRef<string>(undefined)
   const note = (message?: string) => {
     if (noted.current) boxes.delete(noted.current)
-    noted.current = message ? { place, message } : undefined
+    // A row that is given up, or deleted, takes along what was typed in it.
+    const isThere = place.kind !== 'rowEditor' && (place.row?.index ?? 0) >= 0
+    const counts = message && (!gone.current || isThere)
+    noted.current = counts ? { place, message, gone: gone.current } : undefined
     if (noted.current) boxes.add(noted.current)
   }
-  useEffect(() => note, [])
+  useEffect(() => {
+    gone.current = undefined
+    for (const each of boxes) if (id && each.gone === id) boxes.delete(each)
+    return () => {
+      note()
+      gone.current = id
+    }
+  }, [])
   return note
 }

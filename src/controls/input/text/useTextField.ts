@@ -24,7 +24,7 @@ import {
 } from '../../field'
 import { useDraft } from '../useDraft'
 import { isNumeric, isWhole, maySign, readNumber, typedNumber } from './numbers'
-import { amountToEdit, isFormatted, typedText } from './textRules'
+import { amountToEdit, inMinutes, isFormatted, isMasked, typedText } from './textRules'
 import { useUnread } from './unread'
 
 /** In a browser `selectTextOnFocus` comes late, over what is typed already: there this is called on focus. */
@@ -48,6 +48,7 @@ export const useTextField = (item: FieldMeta) => {
     const value = readField(place, item)
     // Separators and the currency would be in the way of what is typed.
     if (editing && isFormatted(item)) return amountToEdit(value)
+    if (editing && isMasked(item)) return String(value ?? '')
     // What a script has counted reads as what the server sends.
     const text = setFieldValue(value === 0 ? '0' : value, item, place.record())
     return typeof text === 'object' || text === undefined ? '' : String(text)
@@ -55,10 +56,13 @@ export const useTextField = (item: FieldMeta) => {
   const input = useRef<TextInputInstance>(null)
   /** What is typed next takes the place of all that is in the box. */
   const replaces = useRef(false)
-  const noteUnread = useUnread(place)
+  const id = fieldTestID(place, item)
+  const noteUnread = useUnread(place, id)
   const [unread, setUnread] = useState<string>()
-  const readTyped = (text: string, stored: unknown) =>
-    isNumeric(item) ? readNumber(text, item, stored) : typedText(text, stored)
+  const readTyped = (text: string, stored: unknown) => {
+    if (isNumeric(item)) return readNumber(text, item, stored)
+    return item.datatype === 'decimal_to_time' ? inMinutes(text) : typedText(text, stored)
+  }
   const put = (text: string) => {
     const [record, path] = [place.record(), place.pathOf(item)]
     const stored = readPath(record, path)
@@ -83,6 +87,15 @@ export const useTextField = (item: FieldMeta) => {
     if (read === undefined) return false
     if (read !== String(stored ?? '') || place.countsTyping?.(item)) void commitField(place, item, read)
   }, put)
+  const forget = () => {
+    typing.drop()
+    noteUnread()
+    setUnread(undefined)
+  }
+  // Nobody can mend it in a box that a script has locked.
+  useEffect(() => {
+    if (unread && !state.editable) forget()
+  }, [unread, state.editable])
   const type = (text: string) => {
     replaces.current = false
     const stored = readField(place, item)
@@ -123,7 +136,6 @@ export const useTextField = (item: FieldMeta) => {
   }
   useLayoutEffect(() => () => takenAway.current(), [])
   const complaint = useComplaint(!!draft?.trim())
-  const id = fieldTestID(place, item)
   useEffect(() => (state.editable ? onFocusAsked(id, () => enterBox(input.current)) : undefined), [id, state.editable])
 
   const text = draft ?? shown
@@ -178,9 +190,7 @@ export const useTextField = (item: FieldMeta) => {
     },
     finish,
     clear: () => {
-      typing.drop()
-      noteUnread()
-      setUnread(undefined)
+      forget()
       void commitField(place, item, '')
     },
   }
