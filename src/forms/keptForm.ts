@@ -14,6 +14,7 @@ import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
 import { type Tried, tryTyped } from '@/core/ui'
 import { asList, isEmpty, isOn } from '@/core/values'
+import { jsonWithDates, readWithDates } from '@/expressions'
 import { appState, onAppState } from '@/platform/appState'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
@@ -151,7 +152,7 @@ const putOnDevice = (open: KeptForm[], typed?: Tried) => {
   const forms = [...others, ...open].filter(({ opening }) => opening.userId).map((each) => onlyRemains(each, typed))
   const left = forms.filter(({ remains }) => remains && isWorthKeeping(remains))
   isOnDevice = left.length > 0
-  if (isOnDevice) setLocalStorage(entry, left)
+  if (isOnDevice) setLocalStorage(entry, jsonWithDates(left))
 }
 
 /** Gives what is at work in the open forms that are half filled. */
@@ -185,7 +186,7 @@ onAppState(keepForRest)
 /** What the phone has kept when it ended the app. */
 const takeFromDevice = () => {
   if (isOnDevice) return
-  const found = asList<WaitingForm>(getLocalStorage(entry))
+  const found = asList<WaitingForm>(readWithDates(JSON.stringify(getLocalStorage(entry) ?? null)))
   clearLocalStorage(entry)
   kept = [...kept, ...found.map((each) => ({ ...each, id: ++lastId, ticket: undefined }))]
 }

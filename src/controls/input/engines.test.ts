@@ -190,11 +190,16 @@ test('a lookup follows scripts and the fields that its metadata ties it to', () 
   expect(criteriaOf(narrowed, ofIndicator)).toEqual({ city: is('UB'), kind: is('y') })
 })
 
-test.each(['0', 0])('a list follows a 0, be it a text or a number: %p', (kind) => {
+test.each([
+  ['0', '0'],
+  [0, '0'],
+  [new Date(2026, 11, 24), '2026-12-24'],
+])('a list follows a 0, be it a text or a number, and the day that a script has written: %p', (kind, operand) => {
   const LookupParamConfig = [{ fieldpath: 'customerid', parampath: 'kind', parammetadatacode: 'KIND' }]
-  const place = recordPlace({ kind }, { config: () => ({ LookupParamConfig }) })
+  const attrLink = [{ paramrealpath: 'Kind', datatype: 'date' }]
+  const place = recordPlace({ kind }, { config: () => ({ LookupParamConfig, attrLink }) })
   const mapcriteria = [{ trgcolumnname: 'KIND', srccolumnname: 'kind' }]
-  const narrowed = { kind: { 0: { operator: '=', operand: '0' } } }
+  const narrowed = { kind: { 0: { operator: '=', operand } } }
   expect(narrowingOf(place, customer)).toEqual(narrowed)
   expect(narrowingOf(place, { ...customer, lookupindicatorid: '7', mapcriteria })).toEqual(narrowed)
 })

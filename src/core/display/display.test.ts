@@ -92,6 +92,7 @@ test.each<[string, unknown, object, object, unknown]>([
   ['no value', 0, { fieldpath: 'a', datatype: 'number' }, {}, ''],
   ['no value of a field that has no path', 0, {}, {}, 0],
   ['the saved form of a time', '1999-01-01 08:05:00', { fieldpath: 'a', datatype: 'time' }, {}, '08:05:00'],
+  ['a time that a script has written', new Date(2026, 11, 24, 5, 30), { datatype: 'time' }, {}, '05:30:00'],
   ['what a script has added up', 0.1 + 0.2, { fieldpath: 'a', datatype: 'long' }, {}, '0.3'],
   ['an amount', 1500, { fieldpath: 'a', datatype: 'decimal', texttype: 'currency' }, {}, '1,500₮'],
   ['an amount in words', 'free', { fieldpath: 'a', datatype: 'decimal', texttype: 'currency' }, {}, 'free'],

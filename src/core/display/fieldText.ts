@@ -40,7 +40,7 @@ export const formatField = (text: string, datatype: string | undefined): string 
 
 /** A stored time, which may carry a date, without that. */
 const timeOfDay = (value: unknown): string => {
-  const text = String(value)
+  const text = String(value instanceof Date ? formatTime(value) : value)
   if (['null', 'undefined', 'footer'].includes(text)) return ''
   if (/^([01]\d|2[0-3]):[0-5]\d$/.test(text)) return text
   const seconds = strtotimephp(text)

@@ -1,5 +1,5 @@
 export { getSaveExprission } from './expressionParts'
-export { backTimeFormat, createProcessInputJson, processInput } from './processInput'
+export { asText, backTimeFormat, createProcessInputJson, processInput } from './processInput'
 export * from './relations'
 export {
   asTyped,

@@ -42,7 +42,7 @@ const rowsOf = (group: Dict): Dict[] =>
     .map((key) => group[key])
 
 /** The text that a value travels as. The server's times have a date and all three parts. */
-const asText = (value: unknown, datatype: string | undefined): string => {
+export const asText = (value: unknown, datatype: string | undefined): string => {
   if (value instanceof Date) return datatype === 'date' ? formatDate(value) : getFormatDateAndTime(value)
   const text = String(typeof value === 'number' ? asMeant(value) : value)
   if (datatype === 'time' && text.length === 5) return `1999-01-01 ${text}:00`

@@ -65,7 +65,7 @@ const fillFrom = async (
   filling: Filling,
   ask: (criteria: CriteriaMap) => Promise<unknown>,
 ) => {
-  const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: true })
+  const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: 'question' })
   // Old rows go first: those of another customer must not stay when the server does not answer.
   const isEmptied = filling.kind === 'empty'
   if (isEmptied) run.put(filling.group, ownValuesOf(run.groupAt(filling.group)))

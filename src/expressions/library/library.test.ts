@@ -273,6 +273,7 @@ test.each<[text: string, data: Dict, after: Dict]>([
     { x: { amount: '12', count: '5', header: { note: 'note' } } },
   ],
   ["[x] = runprocessvalue('ask', '1@a', 'Sent').a", {}, { x: '1' }],
+  ["[x] = new Date(2026, 11, 24); [x] = runprocessvalue('ask', 'x@a', 'sent').a", {}, { x: '2026-12-24 00:00:00' }],
   [
     "[x] = getprocessparam('ask', 'Amount@amount|5@count|Note@header.note').sent",
     { amount: 0.1 + 0.2 },
@@ -400,6 +401,14 @@ describe('opening other screens', () => {
     ["callProcess('p', '')", { actionmetadataid: 'id-p' }, undefined, '', {}],
     ["callProcessDefaultGet('p', 'id@a|empty@b')", { actionmetadataid: 'id-p' }, { a: '12' }, '', { a: '12' }],
     ["callProcess('p', '1.5@rate')", { actionmetadataid: 'id-p' }, { rate: 1.5 }, '', { rate: 1.5 }],
+    [
+      // The field there says whether it is a day or a time.
+      "[at] = new Date(2026, 11, 24, 10); callProcess('p', 'at@day')",
+      { actionmetadataid: 'id-p' },
+      { day: new Date(2026, 11, 24, 10) },
+      '',
+      { day: '2026-12-24 10:00:00' },
+    ],
     [
       "callworkspace('w', '3@a|id@b|none@c|@d')",
       { actionmetadataid: 'id-w', json: { a: '3', b: '12', d: '0' } },

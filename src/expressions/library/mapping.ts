@@ -1,3 +1,4 @@
+import { asText as sentText } from '@/core/save'
 import type { CriteriaMap, Dict } from '@/core/types'
 import { asMeant, equals, isUnsafeKey, writePath } from '@/core/values'
 import type { ScriptRun } from '../runs/scriptRun'
@@ -23,14 +24,16 @@ export interface SourceRules {
   dropsNull?: boolean
   /** A path through a missing member is an error. */
   strict?: boolean
-  /** The value goes over as it is, not as a text. */
-  unchanged?: boolean
+  /** The value goes over as it is, not as a text; into a question all but dates do. */
+  unchanged?: 'record' | 'question'
 }
 
 type Pair = [target: string, value: unknown]
 
-const asText = (value: unknown) => {
+const asText = (value: unknown, datatype?: string) => {
   if (typeof value === 'number') return String(asMeant(value))
+  // A day that a script has worked out is asked for as it is saved.
+  if (value instanceof Date) return sentText(value, datatype)
   return typeof value === 'object' && value !== null && !Array.isArray(value) ? JSON.stringify(value) : String(value)
 }
 
@@ -61,13 +64,17 @@ const resolve = (run: Pick<ScriptRun, 'valueAt' | 'selectedRow'>, source: string
   return value ?? (value === null && rules.dropsNull ? undefined : rules.otherwise?.(source))
 }
 
-export const mapped = (run: Pick<ScriptRun, 'valueAt' | 'selectedRow'>, mapping: unknown, rules: SourceRules): Pair[] =>
+type Source = Pick<ScriptRun, 'valueAt' | 'selectedRow'> & Partial<Pick<ScriptRun, 'form'>>
+
+export const mapped = (run: Source, mapping: unknown, rules: SourceRules): Pair[] =>
   pairsOf(mapping).flatMap(([given, target]) => {
     const source = given || (rules.emptyIsZero ? '0' : '')
     if (!source || !target || isUnsafeKey(target)) return []
     if (isNumber(source, rules.number)) return [[target, rules.asNumber ? Number(source) : source]]
     const value = resolve(run, source, rules)
-    return value === undefined || value === null ? [] : [[target, rules.unchanged ? value : asText(value)] as Pair]
+    if (value === undefined || value === null) return []
+    const isKept = value instanceof Date ? rules.unchanged === 'record' : rules.unchanged
+    return [[target, isKept ? value : asText(value, run.form?.field(source)?.datatype)]]
   })
 
 export const flat = (pairs: Pair[]): Dict => Object.fromEntries(pairs)

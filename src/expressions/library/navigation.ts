@@ -19,7 +19,7 @@ const literal = (source: string) => {
 const itself = (source: string) => source
 
 const rules: Record<string, SourceRules> = {
-  process: { dotted: 'selectedRow', otherwise: literal, unchanged: true, dropsNull: true },
+  process: { dotted: 'selectedRow', otherwise: literal, unchanged: 'record', dropsNull: true },
   processWithDefaults: { dotted: 'selectedRow', otherwise: (macro) => getDefaultValue(macro), dropsNull: true },
   view: { number: 'whole', asNumber: true, emptyIsZero: true, dotted: 'selectedRow' },
   workspace: { number: 'whole', emptyIsZero: true, dotted: 'selectedRow' },
@@ -91,13 +91,15 @@ const callIndicator = (run: ScriptRun, id: string, mapping?: string) =>
 const opening = {
   callProcess: (run: ScriptRun, code: string, mapping: string) => {
     const given = nested(mapped(run, mapping, rules.process))
+    // What the record is read by, where there is one.
+    const asked = nested(mapped(run, mapping, { ...rules.process, unchanged: 'question' }))
     const { metadataid } = run.form.config
     const item = (actionmetadataid: string) => ({
       actionmetadataid,
       actionmetatypeid: ACTION_TYPE_ID.PROCESS,
       metadataid,
     })
-    quietly(openByCode(run, code, item, isBlank(given) ? undefined : given, '', { ...given }))
+    quietly(openByCode(run, code, item, isBlank(given) ? undefined : given, '', asked))
   },
 
   callProcessDefaultGet: (run: ScriptRun, code: string, mapping: string) => {

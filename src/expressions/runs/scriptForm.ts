@@ -14,16 +14,16 @@ const budget = formSlot(() => new Budget())
 /** The form keeps those of the session in which it was opened: who comes back to it after a lost one goes on with them. */
 const globals = formSlot(() => scriptGlobals())
 
-/** JSON makes a text of a date, and scripts could not count with it any more. */
 const dateAt = 'date of a script, at'
-const written = (value: unknown): string | undefined => {
+/** JSON makes a text of a date, which is another day by then, and scripts could not count with it any more. */
+export const jsonWithDates = (value: unknown): string | undefined => {
   try {
     return JSON.stringify(value, function (this: Dict, name: string, inner: unknown) {
       return this[name] instanceof Date ? { [dateAt]: String(Number(this[name])) } : inner
     })
   } catch {}
 }
-const readNoted = (text: string) =>
+export const readWithDates = (text: string) =>
   JSON.parse(text, (_, inner) => (isRecord(inner) && dateAt in inner ? new Date(Number(inner[dateAt])) : inner))
 /**
  * What the form's scripts have noted, as JSON: functions are not among it. All forms of a session share their variables, and
@@ -33,7 +33,7 @@ export const notedBy = (config: ScreenConfig): Dict<string> => {
   const words = wordsIn(config)
   return Object.fromEntries(
     Object.entries(globals.of(config)).flatMap(([name, value]) => {
-      const text = words.has(name.toLowerCase()) && written(value)
+      const text = words.has(name.toLowerCase()) && jsonWithDates(value)
       return text ? [[name, text]] : []
     }),
   )
@@ -42,7 +42,7 @@ export const notedBy = (config: ScreenConfig): Dict<string> => {
 export const noteAgain = (config: ScreenConfig, noted: Dict<string>) => {
   const now = globals.of(config)
   for (const [name, text] of Object.entries(noted)) {
-    const value = readNoted(text)
+    const value = readWithDates(text)
     if (!isRecord(value) || value instanceof Date || isBlank(now[name])) now[name] = value
   }
 }

@@ -1,3 +1,4 @@
+import { asText } from '@/core/save'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import { asList, equals, isEmpty, isObject, isOn, isUnsafeKey, lower, readPath } from '@/core/values'
 import { stateOfRow } from '@/expressions'
@@ -15,8 +16,12 @@ export const criteriaLookup = (values: unknown, criteria: CriteriaMap = {}): Cri
 const sourceValue = (place: FieldPlace, path: string) =>
   place.valueAt ? place.valueAt(path) : readPath(place.record(), path)
 
-/** What a list is asked for that follows this value: a 0 that is a number would ask for nothing. */
-const operandOf = (value: unknown) => (typeof value === 'number' ? String(value) : (value ?? ''))
+/** What a list is asked for that follows this value: a 0 that is a number would ask for nothing, a script's date for another day. */
+const operandOf = (place: FieldPlace, source: string, value: unknown) => {
+  if (typeof value === 'number') return String(value)
+  if (!(value instanceof Date)) return value ?? ''
+  return asText(value, asList<FieldMeta>(place.config().attrLink).find((each) => fieldPath(each) === source)?.datatype)
+}
 
 /** What narrows a field's lookup list: what scripts have set, then the values that its metadata ties it to. */
 export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => {
@@ -30,7 +35,7 @@ export const getlookupCriteria = (place: FieldPlace, field: FieldMeta): Criteria
     if (path.includes('.') && column && !deeper) source = `${path.split('.')[0]}.${column}`
     // A list's filter has noted what was chosen; until then what it began with counts.
     const value = (isOn(config.isDataView) ? entry.value : undefined) ?? sourceValue(place, source)
-    criteriaLookup({ [lower(entry.parammetadatacode)]: operandOf(value) }, criteria)
+    criteriaLookup({ [lower(entry.parammetadatacode)]: operandOf(place, source, value) }, criteria)
   }
   return criteria
 }
@@ -41,7 +46,7 @@ const indicatorCriteria = (place: FieldPlace, field: FieldMeta): CriteriaMap => 
   for (const { trgcolumnname, srccolumnname } of asList<Dict>(field.mapcriteria)) {
     const source = lower(srccolumnname)
     const value = readPath(place.record(), source) ?? sourceValue(place, source)
-    criteriaLookup({ [lower(trgcolumnname)]: operandOf(value) }, criteria)
+    criteriaLookup({ [lower(trgcolumnname)]: operandOf(place, source, value) }, criteria)
   }
   return criteria
 }
