@@ -540,6 +540,16 @@ test('a choice that can only be read shows what was chosen, and asks the server 
   asked.mockRestore()
 })
 
+test.each([
+  ['in a window', { lookuptype: 'combo' }, inSheet('Dulam')],
+  ['on the form', { lookuptype: 'label', rendertype: 'checkbox' }, press('Dulam')],
+])('one of several choices %s can be given back also when its list offers it no more', async (_, looks, giveBack) => {
+  const place = recordPlace({ f: '9,1', fcombo: [{ id: '9', name: 'Dulam' }, bat.fcombo] })
+  await drawn(place, { paramrealpath: 'f', choosetype: 'multi', ...looks, ...lookup })
+  await giveBack()
+  expect(place.record().f).toBe('1')
+})
+
 test('readers scan a code that a script looks up, and no other one', async () => {
   const changed = jest.fn()
   const config = () => ({ actiontype: 'view' })

@@ -5,12 +5,13 @@ import { onFocusAsked, switchItems } from '@/controls/field'
 import { Colors } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
+import { newScreenTicket } from '@/core/screenTicket'
 import { getLocalStorage } from '@/core/storage'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette, textOn } from '@/core/ui'
 import { column, listMetadata } from '@/dataview/testLists'
-import { settled, success } from '@/session/testServer'
+import { refusal, settled, success } from '@/session/testServer'
 import { getWidgets, Theme2 } from '@/themes'
 import '@/controls'
 import { PlaceContext } from '@/controls/field'
@@ -173,6 +174,33 @@ test('choices that were loaded are there at once when a script shows their field
   await act(() => forms.change('b', ''))
   expect(choices()).toHaveLength(3)
   expect(forms.sent()).toHaveLength(1)
+})
+
+test('choices that stand on a form are asked for once more when the user comes back: a new one may have been added', async () => {
+  const list = { datatype: 'radio', lookupmetadataid: 'list', valuefield: 'ID', displayfield: 'NAME' }
+  await open([field('a', list), field('b'), field('c', list)], {
+    eventexpressionstring: "[b].change(){ [b] == '1' ? [a].hide() : [a].show() }",
+  })
+  const choices = () => screen.queryAllByRole('radio')
+  const comeBack = async (answer: Dict) => {
+    await screen.unmount()
+    newScreenTicket()
+    forms.server.answers.PL_MDVIEW_004 = answer
+    await show(<FormScreen config={globValue.mainConfig!} />)
+  }
+  await waitFor(() => expect(choices()).toHaveLength(6))
+  await comeBack(success({ ...['A', 'B', 'C', 'D'].map((name, at) => ({ id: String(at), name })) }))
+  expect(choices()).toHaveLength(6)
+  await waitFor(() => expect(choices()).toHaveLength(8))
+  for (const value of ['1', '']) await act(() => forms.change('b', value))
+  await act(settled)
+  expect([choices().length, forms.sent().length]).toEqual([8, 2])
+
+  // Those that are there do.
+  await comeBack(refusal('Busy'))
+  await waitFor(() => expect(forms.sent()).toHaveLength(3))
+  await act(settled)
+  expect([choices().length, screen.queryByText('Busy')]).toEqual([8, null])
 })
 
 test('choices are those of what they follow, also when their field was locked, hidden and shown meanwhile', async () => {

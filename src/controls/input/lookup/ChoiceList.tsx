@@ -49,7 +49,7 @@ export const ChoiceList = ({ item, role }: ControlProps & { role: 'radio' | 'che
       style={[styles.field, item.mainStyle]}
     >
       <FieldLabel field={item} state={state} style={item.labelStyle} />
-      {list.failure ? <ErrorState text={list.failure} onRetry={source.retry} /> : null}
+      {list.failure && !shown.length ? <ErrorState text={list.failure} onRetry={source.retry} /> : null}
       {shown.map(({ row, id, name }) => {
         const on = chosen.includes(String(id))
         return (

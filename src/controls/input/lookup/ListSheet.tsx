@@ -6,7 +6,7 @@ import { Button, EmptyState, ErrorState, gutter, LoadingState, palette, Sheet, s
 import { isEmpty } from '@/core/values'
 import { fieldLabel, fieldTestID, usePlace, useWatched } from '../../field'
 import { ChoiceRow } from './ChoiceRow'
-import { choiceName, choiceValue, chooseRow, chosenRows, isMulti } from './choice'
+import { choiceName, choiceValue, chooseRow, chosenRows, isMulti, rowOfChoice } from './choice'
 import { ListSearch } from './ListSearch'
 import type { LookupList } from './lookupList'
 import { useListState } from './useLookup'
@@ -32,6 +32,16 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
   const choices: (Dict | null)[] = rows.filter(
     (row) => !isEmpty(choiceName(row, item)) && !isEmpty(choiceValue(row, item)),
   )
+  // One of several choices can lie beyond the rows that came, or be offered no more. It stands before them, to be given back.
+  const [held] = useState(() => new Map<string, Dict>())
+  for (const choice of several ? chosenRows(place, item) : []) {
+    const id = String(choice.id)
+    if (!held.has(id)) held.set(id, rowOfChoice(choice, item))
+  }
+  if (!text) {
+    const listed = new Set(choices.map((row) => String(choiceValue(row!, item))))
+    choices.unshift(...[...held].flatMap(([id, row]) => (listed.has(id) ? [] : row)))
+  }
   const found = choices.length
   if (!several) choices.unshift(null)
 

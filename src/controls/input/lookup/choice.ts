@@ -21,6 +21,13 @@ export const getComboValue = (row: Dict, field: FieldMeta): ComboValue => ({
   rowdata: { ...row },
 })
 
+/** A choice as a row of its list: one whose row is not known has its id for a name. */
+export const rowOfChoice = ({ id, name, rowdata }: ComboValue, field: FieldMeta): Dict => ({
+  ...(isObject(rowdata) && rowdata),
+  [isOn(field.isKpi) ? 'name' : lower(field.displayfield)]: isEmpty(name) ? id : name,
+  [isOn(field.isKpi) ? 'id' : lower(field.valuefield)]: id,
+})
+
 /** Several rows of a list can have the same value: the one that was chosen is meant, as long as it is there. */
 export const meantRow = (rows: Dict[], rowdata: unknown): Dict | undefined => {
   const chosen = typeof rowdata === 'string' ? rowdata : JSON.stringify(rowdata)

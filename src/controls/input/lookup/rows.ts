@@ -41,6 +41,12 @@ const ask = async (field: FieldMeta, criteria: CriteriaMap): Promise<Dict[]> => 
   return asList<Dict>(removeAggregate(answer))
 }
 
+const questionOf = ({ filterindicatorid, lookupindicatorid, lookupmetadataid }: FieldMeta, criteria: CriteriaMap) =>
+  JSON.stringify([filterindicatorid, lookupindicatorid, lookupmetadataid, criteria])
+
+/** Fields that are drawn at once can have the same list. Who asks later wants to know what is there by then. */
+const lists = sameWork<string, Dict[]>()
+
 /** Asks the server for the field's rows, or for those that hold a text. Fails with what the user should read. */
 export const loadRows = async (
   place: FieldPlace,
@@ -52,20 +58,21 @@ export const loadRows = async (
   if (search) {
     criteria[searchedMember(field, search.mode)] = { 0: { operator: 'LIKE', operand: `%${search.text}%` } }
   }
-  return ask(field, criteria)
+  const question = questionOf(field, criteria)
+  setTimeout(() => lists.forget(question), 0)
+  return lists.run(question, () => ask(field, criteria))
 }
 
 /** Many rows ask the same at once. */
 const questions = sameWork<string, Dict[]>()
 
 const rowsWithin = async (field: FieldMeta, value: unknown, narrowedTo: CriteriaMap): Promise<Dict[]> => {
-  const { filterindicatorid, lookupindicatorid, lookupmetadataid, valuefield } = field
+  const { filterindicatorid, valuefield } = field
   const name = isEmpty(valuefield) ? 'id' : valuefield!
   // Some lists always bring all their rows.
   const isWhole = !isEmpty(filterindicatorid)
   const criteria = isWhole ? {} : { [name]: equals(value), ...narrowedTo }
-  const question = JSON.stringify([filterindicatorid, lookupindicatorid, lookupmetadataid, criteria])
-  const rows = await questions.run(question, () => ask(field, criteria))
+  const rows = await questions.run(questionOf(field, criteria), () => ask(field, criteria))
   // Others may leave out by what they were asked.
   const isNamed = isWhole || rows.some((row) => !isEmpty(row[lower(name)]))
   return isNamed ? rows.filter((row) => String(row[lower(name)]) === String(value)) : rows
