@@ -213,10 +213,9 @@ test('the keyboard alone leads through menu, list, form and questions, and is ne
   await app.page.getByTestId('customerid').getByText('Анар гуанз').waitFor()
 })
 
-test('on a phone the menus below leave their room to whoever types, until the keyboard has gone', async () => {
-  const size = { width: 390, height: 844 }
+const onPhone = async (viewport: { width: number; height: number }) => {
   const phone = await app.page.context().browser()!.newContext({
-    viewport: size,
+    viewport,
     isMobile: true,
     hasTouch: true,
     locale: 'mn-MN',
@@ -225,6 +224,12 @@ test('on a phone the menus below leave their room to whoever types, until the ke
   app = { ...app, page }
   await page.goto(app.address)
   await signIn(page)
+  return page
+}
+
+test('on a phone the menus below leave their room to whoever types, until the keyboard has gone', async () => {
+  const size = { width: 390, height: 844 }
+  const page = await onPhone(size)
   await button('Борлуулалт').tap()
   await button('Нэмэх').tap()
   const menus = page.getByRole('tablist').filter({ has: page.getByRole('tab', { name: 'Нэхэмжлэх' }) })
@@ -237,4 +242,16 @@ test('on a phone the menus below leave their room to whoever types, until the ke
   assert.equal(await menus.isVisible(), false)
   await page.setViewportSize(size)
   await menus.waitFor()
+})
+
+test('a comment can be written where the keyboard leaves less height than width', async () => {
+  const page = await onPhone({ width: 360, height: 616 })
+  await openArea(page, 'Хүсэлт')
+  await follow(page.getByTestId('row-0'))
+  const box = page.getByTestId('comment-input')
+  await box.tap()
+  await page.setViewportSize({ width: 360, height: 316 })
+  await rest(page)
+  await page.keyboard.type('Зөвшөөрнө')
+  assert.equal(await box.inputValue(), 'Зөвшөөрнө')
 })

@@ -1,4 +1,5 @@
 import { type FieldPlace, fieldName, fieldPath, readField } from '@/controls/field'
+import { askDelete } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import { asTyped, isMissing, isRequired, missingMessage } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -127,15 +128,16 @@ export const onReveal = (form: FormSession, path: string, reveal: () => void) =>
 
 const groupOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('.')))
 
-/** `inner`: a part of it that can be shown by itself. */
-const goTo = (form: FormSession, path: string, inner = '') => {
+/** `inner`: a part of it that can be shown by itself. `whenHidden`: nothing on the form shows it. */
+const goTo = (form: FormSession, path: string, inner = '', whenHidden = () => {}) => {
   const revealers = revealersOf(form)
   // The loader gives the focus back before it goes.
   setTimeout(() => {
     const reveal = revealers.get(inner) ?? revealers.get(path)
     if (reveal) return reveal()
     revealers.get(groupOf(path))?.()
-    setTimeout(() => revealers.get(path)?.(), 100)
+    // By then its tab is open.
+    setTimeout(() => form.isOpen && (revealers.get(path) ?? whenHidden)(), 100)
   })
 }
 
@@ -171,8 +173,13 @@ export const showMissing = (form: FormSession): boolean => {
   return true
 }
 
-/** Goes to the first file that has not arrived, or to the group that has its row. */
+/**
+ * Goes to the first file that has not arrived, or to the group that has its row. Where a script has hidden that, nobody could
+ * take the file away, and save: the user is asked.
+ */
 export const showFailedFile = (form: FormSession) => {
   const [file] = transfersOf(form).failed
-  if (file) goTo(form, file.row ? file.at().split('.')[0] : file.at())
+  if (!file) return
+  const path = file.row ? file.at().split('.')[0] : file.at()
+  goTo(form, path, '', () => askDelete(file.name, 'fileNotSent', file.stop))
 }

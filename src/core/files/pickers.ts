@@ -28,7 +28,8 @@ const withKnownType = (item: PickedItem): PickedItem => {
   if (isHeic(item)) return { ...item, mime: 'image/heic' }
   if (convertToMimeType(item.mime) && /^(?:image|video|audio)\//.test(item.mime)) return item
   const byName = getToMimeType(extensionOf(item.name))
-  return { ...item, mime: byName ?? (item.mime.startsWith('image/') ? 'image/jpeg' : item.mime) }
+  // Drawings of a maker's own kind are no pictures.
+  return { ...item, mime: byName ?? (/^image\/(?!vnd\.)/.test(item.mime) ? 'image/jpeg' : item.mime) }
 }
 
 /** The device itself says what is the matter, or we do by a key of the dictionary. */

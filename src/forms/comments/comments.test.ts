@@ -1,5 +1,6 @@
+import type { Dict } from '@/core/types'
 import { endSession } from '@/session/end'
-import { refusal, success } from '@/session/testServer'
+import { refusal, success, until } from '@/session/testServer'
 import { resumeForm, saveButton, screenForm } from '..'
 import { field, type TestForms, testForms } from '../testForms'
 import { commentsOf, getComments, sendComment } from './comments'
@@ -62,6 +63,27 @@ test('what is being written about a record is sent with it; with a new one it wa
   }
 })
 
+test('a comment whose answer was lost is looked for before it is sent again, also that of a new record', async () => {
+  const { answers } = forms.server
+  const read = answers.getComment_004
+  answers.getComment_004 = answers.clEcmCommentDv_001 = ({ command, parameters }) => {
+    if (command === 'clEcmCommentDv_001') arrived.push(parameters.commentText)
+    return undefined
+  }
+  await forms.open([field('name')], { actiontype: 'insert', isaddoncomment: '1', refmetagroupid: '5' }, { name: 'A' })
+  const form = screenForm()
+  commentsOf(form).change({ draft: 'Urgent' })
+  await saveButton(form)
+  expect(forms.told().at(-1)?.[1]).toBe('linksNotSaved')
+  // There is no connection yet.
+  forms.confirm()
+  await until(() => forms.told().length > 2)
+  answers.getComment_004 = read
+  forms.confirm()
+  await until(() => !commentsOf(form).now().draft && !commentsOf(form).now().sending)
+  expect(arrived).toEqual(['Urgent'])
+})
+
 test('a comment that is being written when the session ends is there again after the next sign-in', () => {
   commentsOf(screenForm()).change({ draft: 'Half a' })
   endSession('lost')
@@ -73,6 +95,23 @@ test('what was said is found also where the server writes it in a list', async (
   forms.server.answers.getComment_004 = success([{ ecmcommentdtl: [{ id: '1', commenttext: 'Hello' }] }])
   await getComments(screenForm())
   expect(commentsOf(screenForm()).now().list).toEqual([{ id: '1', commenttext: 'Hello' }])
+})
+
+test('a comment that was sent stays, also when what was asked before it is answered last', async () => {
+  const form = screenForm()
+  let answer = (_: Dict) => {}
+  const late = new Promise<Dict>((done) => {
+    answer = done
+  })
+  let asked = 0
+  forms.server.answers.getComment_004 = () =>
+    asked++ ? success({ ecmcommentdtl: [{ id: '1', commenttext: 'Hello' }] }) : late
+  const first = getComments(form)
+  await until(() => asked)
+  await getComments(form)
+  answer(success({ ecmcommentdtl: [] }))
+  await first
+  expect(commentsOf(form).now().list).toHaveLength(1)
 })
 
 test('the next comment is not taken for the one on its way, though it says the same and the session ends meanwhile', async () => {

@@ -4,7 +4,7 @@ import { translate } from '@/core/language'
 import { serverData } from '@/core/request'
 import type { CommentRecord } from '@/core/types'
 import { asList, firstRecord, isBlank, isOn } from '@/core/values'
-import { sendChange } from '@/session'
+import { type ChangeEnd, sendChange } from '@/session'
 import { type FormSession, forEachForm } from '../session'
 
 /** What somebody has to say, and the comment that it answers. */
@@ -16,11 +16,15 @@ interface Remark {
 interface State extends Remark {
   /** Nothing until the server has answered. */
   list?: CommentRecord[]
+  /** When that was asked for, by the form's clock. */
+  asOf: number
   failed?: boolean
   /** On its way to the server. What is being written meanwhile is another one, also where it says the same. */
   sending?: Remark
   /** The comment that was sent last: its writer wants to see it. */
   sent?: string
+  /** What was there before a comment that may have arrived: nobody has seen it among the others, nor missed it there. */
+  before?: Set<unknown>
   /**
    * How often the thread is on the screen, and with it the box to write in: twice when its user is back while the first page
    * still slides away.
@@ -29,7 +33,7 @@ interface State extends Remark {
 }
 
 /** What has been said about the form's record, and what the user is about to say. */
-export const commentsOf = forEachForm(() => followed<State>({ draft: '', threads: 0 }))
+export const commentsOf = forEachForm(() => followed<State>({ draft: '', asOf: 0, threads: 0 }))
 
 /** Whether the server still lacks something that the user has written. */
 export const hasUnsentComment = (form: FormSession) => {
@@ -60,21 +64,24 @@ export const threadOf = (list: CommentRecord[]): { comment: CommentRecord; answe
 }
 
 /** Reads what was said about the record. */
-export const getComments = async (form: FormSession): Promise<void> => {
-  const { config, data } = form
+export const getComments = async (form: FormSession, recordId: unknown = form.data?.id): Promise<void> => {
+  const { config } = form
   const comments = commentsOf(form)
-  if (!isOn(config.isaddoncomment) || isBlank(config.refmetagroupid) || isBlank(data?.id)) {
+  if (!isOn(config.isaddoncomment) || isBlank(config.refmetagroupid) || isBlank(recordId)) {
     comments.change({ list: [] })
     return
   }
-  const asked = { filterStructureId: config.refmetagroupid, filterRecordId: data.id }
+  const asked = { filterStructureId: config.refmetagroupid, filterRecordId: recordId }
+  const asOf = form.values.turns.tick(true)
   const { response } = (await serverData('getComment_004', asked, '', { quiet: true }).catch(() => undefined)) ?? {}
+  // What is shown was asked for later: a comment that was sent meanwhile is in there.
+  if (asOf < comments.now().asOf) return
   if (response?.status !== 'success') {
     comments.change({ failed: true })
     return
   }
   form.now.commentData = response.result
-  comments.change({ list: asList<CommentRecord>(firstRecord(response.result)?.ecmcommentdtl), failed: false })
+  comments.change({ list: asList<CommentRecord>(firstRecord(response.result)?.ecmcommentdtl), asOf, failed: false })
 }
 
 /**
@@ -84,7 +91,7 @@ export const getComments = async (form: FormSession): Promise<void> => {
 export const sendComment = async (form: FormSession, recordId: unknown = form.data?.id): Promise<boolean> => {
   const { config } = form
   const comments = commentsOf(form)
-  const { draft, answered, sending, list } = comments.now()
+  const { draft, answered, sending, list, before } = comments.now()
   if (sending || !draft.trim()) return !sending
   if (isBlank(recordId)) {
     showToast(translate('commentWaits'))
@@ -94,14 +101,25 @@ export const sendComment = async (form: FormSession, recordId: unknown = form.da
   comments.change({ sending: remark, draft: '', answered: undefined })
   const comment = { refStructureId: config.refmetagroupid, recordId, commentText: draft }
   const answer = answered && { isReply: '1', parentid: answered.id }
-  const known = new Set(list?.map(({ id }) => id))
-  const { answer: saved, isLost } = await sendChange('clEcmCommentDv_001', { ...comment, ...answer })
+  const known = before ?? new Set(list?.map(({ id }) => id))
   // Whether a comment whose answer was lost has arrived can be seen among the others.
-  if (saved || isLost) await getComments(form)
-  const arrived = comments
-    .now()
-    .list?.findLast(({ id, commenttext }) => !known.has(id) && String(commenttext).trim() === draft.trim())
-  const isSent = !!saved || !!arrived
+  const find = async () => {
+    await getComments(form, recordId)
+    return comments
+      .now()
+      .list?.findLast(({ id, commenttext }) => !known.has(id) && String(commenttext).trim() === draft.trim())
+  }
+  let arrived = before && (await find())
+  if (before && comments.now().failed) {
+    // As long as nobody can look, it is not sent a second time.
+    showToast(translate('serverUnreachable'))
+    takeBack(form, remark)
+    return false
+  }
+  const end: ChangeEnd = arrived ? {} : await sendChange('clEcmCommentDv_001', { ...comment, ...answer })
+  if (end.answer || end.isLost) arrived = await find()
+  const isSent = !!end.answer || !!arrived
+  comments.change({ before: isSent ? undefined : end.isLost ? known : before })
   if (isSent) comments.change({ sending: undefined, sent: arrived?.id })
   else takeBack(form, remark)
   return isSent

@@ -1,7 +1,7 @@
 import { type FieldPlace, fieldTestID } from '@/controls/field'
 import { AudioRecordModal } from '@/controls/media'
 import { showToast } from '@/core/dialogs'
-import { convertToMimeType, noteStoredAs, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
+import { convertToMimeType, getToMimeType, noteStoredAs, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import { translate } from '@/core/language'
 import { queue } from '@/core/order'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
@@ -21,9 +21,18 @@ import { fileValues, storedPath } from './takeFile'
 
 type Named = PickedItem & { name: string; type: string }
 
+/** The type of a document can stand for several kinds, or for any: its own ending says which. */
+const kindOf = ({ mime, name }: PickedItem): string => {
+  // "Contract 2026.12.24" has none.
+  const [, ending] = /\.(\d*[a-z]\w{0,6})$/.exec(name.toLowerCase()) ?? []
+  const isDocument = !/^(?:image|video|audio)\//.test(mime) && !!getToMimeType(ending)
+  const isVague = isDocument || mime === 'application/octet-stream'
+  return (isVague && ending) || convertToMimeType(mime) || name.slice(name.lastIndexOf('.') + 1).toLowerCase()
+}
+
 /** Files go under names of their own: a camera gives the same one again and again. */
 const named = (item: PickedItem): Named => {
-  const type = convertToMimeType(item.mime) ?? item.name.slice(item.name.lastIndexOf('.') + 1).toLowerCase()
+  const type = kindOf(item)
   const name = `mobile${getUID()}.${type}`
   noteStoredAs(name, item.name)
   return { ...item, type, name }
@@ -100,9 +109,14 @@ const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, s
     })
   })
 
+export const whereIn = (place: FieldPlace, field: FieldMeta): Where => ({
+  at: () => fieldTestID(place, field),
+  row: place.row?.identity,
+})
+
 /** The file of a field: it takes the place of the one before. */
 export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMeta, ways: FileWay[]) =>
-  take(form, { at: () => fieldTestID(place, field), row: place.row?.identity }, ways, false, async (item, sending) => {
+  take(form, whereIn(place, field), ways, false, async (item, sending) => {
     const path = await storedPath({ ...item, path: item.path }, sending)
     // The picture is here already: it need not come back from the server.
     if (!place.row) field[`${field.paramrealpath}local`] = item.mime.startsWith('image/') ? item.path : undefined
@@ -112,8 +126,8 @@ export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMet
   })
 
 /** Files of the record, as many as the user likes. */
-export const addAttachments = (form: FormSession, at: string, isLinked: boolean) =>
-  take(form, { at: () => at }, anyWay, true, (item, ...sending) => attach(form, item, isLinked, ...sending))
+export const addAttachments = (form: FormSession, where: Where, isLinked: boolean) =>
+  take(form, where, anyWay, true, (item, ...sending) => attach(form, item, isLinked, ...sending))
 
 /** A row group whose rows are files. */
 export const isFileGroup = ({ parampath }: FieldMeta) => String(parampath ?? '').includes('_multiFile')

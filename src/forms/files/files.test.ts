@@ -95,6 +95,18 @@ test.each([
   expect(form.data).toMatchObject({ scansize: size, scanfileextension: kind })
 })
 
+test.each([
+  ['plan.dwg', 'dwg'],
+  ['Contract 2026.12.24', 'pdf'],
+])('of a file without a type of its own the ending counts, if it has one: %s', async (name, kind) => {
+  await forms.open([field('scan', { datatype: 'file' })])
+  const form = screenForm()
+  jest.mocked(pickFiles).mockResolvedValue([{ path: 'file:///1', mime: 'application/octet-stream', size: 3, name }])
+  formPlace(form).file!(field('scan'), 'choosePhoto')
+  await until(() => form.data.scan)
+  expect(form.data.scanfileextension).toBe(kind)
+})
+
 test('scripts hear of a document that was read, and of no picture', async () => {
   const file = { ...field('rules'), datatype: 'file' }
   await forms.open([file, field('read')], { eventexpressionstring: "[rules].change(){ [read] = [read] + '!' }" })
@@ -203,6 +215,21 @@ test('a save that waits for a large file can be given up, and begins anew with t
   ])
   await saveButton(form)
   expect(forms.server.commands()).toContain('SAVE_001')
+  wait.mockRestore()
+})
+
+test('a recording that takes too long to send is given up, and stays with its user', async () => {
+  await forms.open([field('note', { datatype: 'file' })])
+  const form = screenForm()
+  jest
+    .mocked(fileUploadServer)
+    .mockImplementationOnce(
+      (_file, sending) => new Promise((_, reject) => sending!.signal!.addEventListener('abort', reject)),
+    )
+  const wait = jest.spyOn(LoaderModal, 'show')
+  const taken = formPlace(form).take!(field('note'), { name: 'a.mp3', path: 'file:///a.mp3' })
+  wait.mock.lastCall![0]!()
+  expect([await taken, LoaderModal.isLoading(), transfersOf(form).now()]).toEqual([false, false, []])
   wait.mockRestore()
 })
 
@@ -371,7 +398,7 @@ test.each(['rows', 'files of the record'])(
     }
     const form = screenForm()
     if (kind === 'rows') addFileRows(form, group)
-    else addAttachments(form, 'multifile', false)
+    else addAttachments(form, { at: () => 'multifile' }, false)
     const sizes = () =>
       kind === 'rows'
         ? Object.values<any>(form.data.docs_multifile ?? {}).map(({ filesize }) => filesize)
@@ -403,10 +430,21 @@ test('files of the record are sent one after the other, and one that is too larg
     return success({ id: String(parameters.filesize), physicalpath: `storage/${parameters.filesize}` })
   }
   const form = screenForm()
-  addAttachments(form, 'multifile', false)
+  addAttachments(form, { at: () => 'multifile' }, false)
   await until(() => filesOf(form).length === 3)
   expect(atOnce).toEqual([1, 1, 1])
   expect(transfersOf(form).failed).toMatchObject([{ reason: expect.stringContaining('30 МБ') }])
+})
+
+test('a file of the record that is added in a row is on its way there, where it can be seen', async () => {
+  const files = field('lines.files', { datatype: 'multi_file' })
+  await forms.open([rowsGroup('lines'), files], { refmetagroupid: '5', isaddonfile: '1' }, { lines: [{ id: '1' }] })
+  jest.spyOn(WidgetModal, 'show').mockImplementation((_list, _kind, options) => {
+    options!.select!({ code: 'takePhoto' }, 0, undefined)
+  })
+  const form = screenForm()
+  rowPlace(form, forms.fieldAt('lines'), form.data.lines[0]).file!(forms.fieldAt('lines.files'), 'pick')
+  await until(() => transfersOf(form).isAt('lines.0.files'))
 })
 
 test('what the scripts of a file write elsewhere goes with the row that is given up', async () => {

@@ -2,7 +2,7 @@ import { type FieldPlace, type FileAction, fieldTestID } from '@/controls/field'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
 import type { FormSession } from '../session'
-import { addAttachments, stopSending, uploadFile } from './addFile'
+import { addAttachments, stopSending, uploadFile, whereIn } from './addFile'
 import { dropAttachment } from './attachments'
 import { waysOf } from './kinds'
 import { fileValues } from './takeFile'
@@ -22,6 +22,6 @@ export const handleFile = (
     delete field[`${field.paramrealpath}local`]
     const nothing = { name: '', size: '', type: '' } as never
     void place.commit(field, fileValues(place.pathOf(field), '', nothing))
-  } else if (isOfRecord) addAttachments(form, field.paramrealpath ?? '', false)
+  } else if (isOfRecord) addAttachments(form, whereIn(place, field), false)
   else uploadFile(form, place, field, action === 'pick' ? waysOf(field) : [action])
 }

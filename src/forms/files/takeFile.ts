@@ -27,18 +27,29 @@ export const fileValues = (path: string, stored: string, { name, size, type }: A
 })
 
 /**
- * Sends a file that is there already, such as a recording, and writes the field. False when it did not arrive: the caller
- * keeps it. One that the end of the session has stopped waits with its form.
+ * Sends a file that is there already, such as a recording, and writes the field. False when it did not arrive, or was given
+ * up: the caller keeps it. One that the end of the session has stopped waits with its form.
  */
 export const takeFile = async (form: FormSession, place: FieldPlace, field: FieldMeta, file: AttachmentRecord) => {
-  LoaderModal.show()
+  const transfers = transfersOf(form)
   const at = fieldTestID(place, field)
   const about = { name: file.name ?? '', at: () => at, row: place.row?.identity }
-  const failed = await transfersOf(form).add(about, async (sending) => {
+  let isGivenUp = false
+  const sent = transfers.add(about, async (sending) => {
     const stored = await storedPath(file, sending)
     await place.commit(field, fileValues(place.pathOf(field), stored, file))
+    // Its scripts were at work already.
+    isGivenUp = false
   })
+  const { stop } = transfers.now().at(-1)!
+  const giveUp = () => {
+    isGivenUp = true
+    stop()
+  }
+  LoaderModal.show(giveUp, true)
+  const failed = await sent
   LoaderModal.hide()
+  if (isGivenUp) return false
   if (!failed || !loginUserInfo?.sessionid) return true
   failed.stop()
   CustomAlert.show({ message: 'retry', messageTitle: 'warning' })

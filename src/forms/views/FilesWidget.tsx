@@ -31,7 +31,7 @@ export const FilesWidget = ({ group }: { group: FieldMeta }) => {
         kind="secondary"
         icon="paperclip"
         title={translate('attachFile')}
-        onPress={() => addAttachments(form, at, true)}
+        onPress={() => addAttachments(form, { at: () => at }, true)}
       />
       <TransferLines at={at} />
       {files.map((file, index) => (

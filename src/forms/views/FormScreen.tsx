@@ -1,10 +1,10 @@
-import { memo, useEffect, useMemo, useState } from 'react'
+import { memo, useEffect, useMemo, useRef, useState } from 'react'
 import { useWindowDimensions, View } from 'react-native'
 import { fieldPath, isShown, PlaceContext, usePlace, useWatched } from '@/controls/field'
 import { OwnPosition } from '@/controls/input'
 import { globValue } from '@/core/globValue'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
-import { FailureBar, Gradient, isLow } from '@/core/ui'
+import { FailureBar, Gradient, isLow, useKeyboardRoom } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
 import { getBackgroundColor, getRowItems, useTemplates } from '@/themes'
 import { formPlace } from '../places'
@@ -45,6 +45,15 @@ const HiddenPositions = ({ config }: { config: ScreenConfig }) => {
   return hidden.map((field) => <OwnPosition key={fieldPath(field)} item={field} />)
 }
 
+/** An open keyboard makes a page low, too: a box would lose the focus in another place, and the keyboard would close again. */
+const useLowPage = () => {
+  const isNow = isLow(useWindowDimensions())
+  const isTyping = useKeyboardRoom()
+  const wasLow = useRef(isNow)
+  if (!isTyping) wasLow.current = isNow
+  return wasLow.current
+}
+
 interface Props {
   config: ScreenConfig
   value?: Dict
@@ -63,7 +72,7 @@ const Form = ({ config, height }: Props) => {
   const template = templateOf(config)
   const parts = useMemo(() => formParts(config), [config, labels, template])
   const head = headOf(config)
-  const endsWithComment = isLow(useWindowDimensions())
+  const endsWithComment = useLowPage()
   const fitted = height === 'auto'
   // On a page of several sections its buttons are at the form's end, not in a bar that stays in reach.
   const bar = fitted ? undefined : foot.bar

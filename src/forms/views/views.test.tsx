@@ -28,6 +28,7 @@ import { addRow, giveUpRow, openNewRow, openRow } from '../rows/rowEditor'
 import { saveButton } from '../save/pipeline'
 import { screenForm } from '../session'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
+import { transfersOf } from '../transfers'
 import { AddRow, FormScreen } from '.'
 import { ProcessDtlAddRows } from './addRows/ProcessDtlAddRows'
 import { blocksOf } from './blocks'
@@ -563,6 +564,30 @@ test('a refused save marks what is missing, also in rows behind another tab, unt
   await save()
   expect(screen.getByRole('tab', { name: /^Lines/ })).toBeSelected()
   expect(screen.getByRole('alert')).toHaveTextContent('2. Quantity талбарын утга хоосон байна')
+})
+
+test('a file that did not arrive can be given up where a script has hidden its field since', async () => {
+  await open([field('kind'), field('photo', { datatype: 'file' })], {
+    eventexpressionstring: '[kind].change() { [photo].hide() }',
+  })
+  const form = screenForm()
+  await act(() => transfersOf(form).add({ name: 'p.jpg', at: () => 'photo' }, () => Promise.reject(new Error())))
+  await act(() => forms.change('kind', 'cash'))
+  await act(() => saveButton(form))
+  forms.confirm()
+  await waitFor(() => expect(forms.told().at(-1)).toEqual(['p.jpg', 'fileNotSent']))
+  await act(() => forms.confirm())
+  await act(() => saveButton(form))
+  expect(forms.sent().map(([command]) => command)).toContain('SAVE_001')
+})
+
+test('files on their way to a group stay in sight when a script locks it', async () => {
+  const fields = [field('kind'), rowsGroup('docs_multiFile', { isshowadd: '1' }), field('docs_multiFile.filename')]
+  await open(fields, { eventexpressionstring: '[kind].change() { [docs_multiFile].disable() }' })
+  const file = { name: 'p.jpg', at: () => 'docs_multifile' }
+  await act(() => transfersOf(screenForm()).add(file, () => Promise.reject(new Error())))
+  await act(() => forms.change('kind', 'done'))
+  expect(screen.getByRole('button', { name: /^Устгах: p.jpg/ })).toBeTruthy()
 })
 
 test('a complaint moves the fields in its own line, and those of no other', async () => {

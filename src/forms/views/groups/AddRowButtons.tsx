@@ -23,8 +23,10 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
     isLocked: isGroupLocked(form, group),
     floats: form.now.processSelectedTab === group.tabIndex,
   }))
-  if (!isOn(group.isshowadd) || !takesRows(group, form.config) || isLocked) return null
   const takesFiles = isFileGroup(group)
+  // Also where no more can be added: one that has not arrived keeps the form from being saved.
+  const lines = takesFiles ? <TransferLines at={groupPath(group)} /> : null
+  if (!isOn(group.isshowadd) || !takesRows(group, form.config) || isLocked) return lines
   const { bodyStyle, addRowButtonTitleShow, addRowButtonTextStyle, ...template } = groupTemplate(group)
   const own = template.addRowButtonContainerStyle
   const color = own?.backgroundColor as string | undefined
@@ -55,11 +57,10 @@ export const AddRowButtons = ({ group }: { group: FieldMeta }) => {
       )}
     </View>
   )
-  if (!takesFiles) return buttons
   return (
     <>
       {buttons}
-      <TransferLines at={groupPath(group)} />
+      {lines}
     </>
   )
 }
