@@ -10,6 +10,10 @@ const cellValue = (fact: Dict) =>
 /** Turns the cells of a record's KPI template into value rows, or into one record for a template that asks for that. */
 const renderTemplate = (record: Dict, template: Dict) => {
   delete record.kpidmdtl.config
+  // The record may have been stored with another template: answers to that are none of its own any more.
+  const isOfOther = (row: unknown) =>
+    isObject(row) && !isEmpty(row.roottemplateid) && String(row.roottemplateid) !== String(template.id)
+  for (const key of Object.keys(record.kpidmdtl)) if (isOfOther(record.kpidmdtl[key])) delete record.kpidmdtl[key]
   const pages = asList<Dict>(template.kpitemplate)
   const rows: Dict[] = []
   const single: Dict = {}

@@ -11,6 +11,7 @@ import {
   isRowKey,
   isUnsafeKey,
   lastName,
+  mergeJsonObjs,
   readPath,
   writePath,
 } from '../values'
@@ -74,9 +75,14 @@ export const processInput = (
     if (members.rowstate !== 'removed' && isMissing(field, value) && isRequired(field, expression, ...around))
       throw new Error(missingMessage(field))
     if (isGroup(field)) {
-      // The rows of a group come from their own fields.
-      const sent = isEmpty(members[`${key}combo`]) ? (isTop ? undefined : value) : members[`${key}combo`]
-      if (!isEmpty(sent)) holder()[key] = sent
+      const chosen = members[`${key}combo`]
+      // The rows of a group come from their own fields; what lies within a row also comes whole.
+      if (!isEmpty(chosen)) holder()[key] = chosen
+      else if (!isTop && !isEmpty(value)) {
+        const target = holder()
+        // Where fields are numbered within their group, they have been written before it.
+        target[key] = mergeJsonObjs(value, target[key])
+      }
     } else if (isRecord(value) && !(value instanceof Date)) {
       holder()[key] = value
     } else if (value !== undefined && value !== null) {

@@ -100,6 +100,14 @@ test('groups of one record, groups with chosen rows, and groups within rows', ()
   })
 })
 
+test('the values of rows within a row travel like others, also where fields are numbered before their group', () => {
+  const parts = field('dtl.parts', 'group', { recordtype: 'rows' })
+  const fields = [field('dtl.parts.at', 'time'), field('dtl.parts.day', 'date'), rowsGroup, parts]
+  const data = { dtl: { 0: { parts: { 0: { at: '08:00', day: new Date(2026, 11, 24) } } } } }
+  const sent = { at: '1999-01-01 08:00:00', day: '2026-12-24' }
+  expect(inputOf(fields, data)).toEqual({ dtl: { 0: { parts: { 0: sent } } } })
+})
+
 test.each<[string, FieldMeta[], Dict, string | null]>([
   ['a number 0', [field('a', 'number', required)], { a: 0 }, 'a'],
   ['the text "0"', [field('a', 'number', required)], { a: '0' }, null],

@@ -134,6 +134,17 @@ test('a template can have one record for all its answers', async () => {
   expect(saved()).toMatchObject({ kpidmmart: { 0: { id: '8', total: '3' } } })
 })
 
+test.each([
+  ['its own row', {}, { kpidmdtl: { 0: { ...savedRow, indicatorid: 'a', score: '' } } }],
+  ['one record with the others', { typecode: '2' }, { kpidmmart: { 0: { id: '8', total: '' } } }],
+])('an answer that was saved as empty stays so, whatever its page begins with, in %s', async (_, kind, record) => {
+  const kpitemplatefact = [fact('score', { defaultvalue: '5' })]
+  const kpitemplateindicator = [indicator('a', [fact('score')], { columnname: 'TOTAL' })]
+  templateIs([{ ...kind, kpitemplatefact, kpitemplateindicator }])
+  await open(record)
+  expect(answers()).toEqual([''])
+})
+
 test('a cell offers what the template says, also from a list that is only asked when it opens', async () => {
   const choice = fact('grade', { showtype: 'popup', lookupmetadataid: 'list', lookupcriteria: 'ID=2' })
   templateIs([{ kpitemplateindicator: [indicator('a', [choice])] }])
@@ -215,6 +226,23 @@ test('when a script has chosen another template for a row, that is the one that 
   expect(saved()!.dtl[0].kpidmdtl).toEqual({
     0: { roottemplateid: '302', indicatorid: 'of 302', templatedtlid: '7', score: '302' },
   })
+})
+
+test.each([
+  ['rows', '1', { 0: { roottemplateid: '4', indicatorid: 'of 4', templatedtlid: '7', score: '2' } }],
+  ['one record', '2', undefined],
+])('a stored record whose next template gives %s keeps no answers to the one before', async (_, typecode, left) => {
+  forms.server.answers.mobKpiTemplateGetDV_004 = ({ parameters: { id } }: Dict) => {
+    const asked = indicator(`of ${id}`, [fact('score')], { columnname: 'TOTAL' })
+    return success({ id, kpitemplate: [{ typecode: id === '4' ? typecode : '1', kpitemplateindicator: [asked] }] })
+  }
+  const answer = (indicatorid: string) => ({ roottemplateid: '3', templatedtlid: '7', indicatorid, score: '1' })
+  await open({ kpidmdtl: { 0: { id: '901', ...answer('of 3') }, 1: { id: '902', ...answer('more') } } })
+  await forms.change('kpitemplateid', '4')
+  await showKpi(screenForm(), '1')
+  await fill(cells()[0], '2')
+  await saveButton(screenForm())
+  expect(saved()!.kpidmdtl).toEqual(left)
 })
 
 test('without a row of the form, the row of the list below gets no grid', async () => {

@@ -47,9 +47,11 @@ const restoreRows = (pages: KpiPage[], rows: Dict[]) => {
 /** The same for templates whose answers are columns of one record. */
 const restoreColumns = (pages: KpiPage[], record: Dict | undefined) => {
   for (const indicator of pages.flatMap(indicatorsOf)) {
-    const value = record?.[lower(indicator.columnname)]
+    if (!record || isEmpty(indicator.columnname)) continue
+    const column = lower(indicator.columnname)
     const [fact] = factsOf(indicator)
-    if (fact && !isEmpty(indicator.columnname) && isSaid(value)) fact.defaultvalue = value
+    const isSaved = isSaid(record[column]) || (column in record && !isEmpty(record.id))
+    if (fact && isSaved) fact.defaultvalue = record[column] ?? ''
   }
 }
 

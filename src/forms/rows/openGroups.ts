@@ -129,6 +129,12 @@ export const removedRows = ({ config, data, now }: FormSession): DetailRow[] => 
 const toTell = <Row extends Dict>(form: FormSession, rows: readonly Row[]): Row[] =>
   hasStoredRows(form) ? rows.filter((row) => row.rowstatemobile) : []
 
+/** A choice that was changed and changed back gives the same rows again: the server must not delete them. */
+const isBack = ({ given }: FormSession, row: Dict, group: unknown) => {
+  const again = rowsOf(group).filter((other) => other.rowstate !== 'removed' && idOf(other) === idOf(row))
+  return !!idOf(row) && again.length >= (given.rows.get(row.rowspath)?.get(idOf(row)) ?? 1)
+}
+
 /** The record for the save, with the removed rows of rows behind the others of their groups. */
 export const withRemovedParts = (form: FormSession): Dict => {
   const { config, data } = form
@@ -138,6 +144,7 @@ export const withRemovedParts = (form: FormSession): Dict => {
     for (const row of recordsOf(config, `${path}.`, whole)) {
       for (const part of toTell(form, removedFrom(row))) {
         const own = part.rowspath.slice(path.length + 1)
+        if (isBack(form, part, readPath(row, own))) continue
         writePath(row, own, withRows(readPath(row, own), [...rowsOf(readPath(row, own)), part]))
       }
     }
@@ -147,7 +154,7 @@ export const withRemovedParts = (form: FormSession): Dict => {
 
 export const setDeleteRowsValue = (form: FormSession, input: Dict): Dict => {
   for (const row of toTell(form, (form.now.deleteRowsArray ?? []) as DetailRow[]))
-    addRemoved(input, row.rowspath!, deepCopy(row))
+    if (!isBack(form, row, readPath(input, row.rowspath!))) addRemoved(input, row.rowspath!, deepCopy(row))
   return input
 }
 

@@ -925,6 +925,21 @@ test('rows that follow a field count in totals, and show what their ids stand fo
   expect([globValue.data.total, rows()[0].itemcombo.name]).toEqual([70, 'B'])
 })
 
+test('a choice that is changed and changed back deletes none of its rows', async () => {
+  const relation = { parampath: 'truck', fieldpath: 'dtl', parammetadatacode: 'truck', lookupmetadataid: 'list' }
+  const rowsOfTruck = (truck: string) => ['1', '2'].map((place) => ({ id: `${truck}-${place}`, price: place }))
+  forms.server.answers.GET_004 = success({ id: '9', truck: 'a', dtl: rowsOfTruck('a') })
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) =>
+    success({ ...rowsOfTruck(criteria.truck[0].operand) })
+  await forms.open(
+    [field('id'), field('truck'), rowsGroup('dtl', { lookupmetadataid: 'list' }), field('dtl.id'), field('dtl.price')],
+    { actiontype: 'update', getdataprocesscode: 'GET_004', lookupparamconfig: { 0: relation } },
+  )
+  await forms.change('truck', 'b')
+  await forms.change('truck', 'a')
+  expect(await savedRows()).toEqual(rowsOfTruck('a'))
+})
+
 test('rows that a field for several choices has lost count no more, and the server is told of them', async () => {
   const several = lookup('total', { choosetype: 'multi' })
   const count = "[sum] = sum([dtl.price]); [mean] = avg([dtl.price]); [count] = getDetailRowCount('dtl');"
