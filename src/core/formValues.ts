@@ -39,11 +39,12 @@ const fresh = () => ({
   ignoreRelationDtlPaths: undefined,
   afterSaveNavigated: undefined,
   disableBackRefreshAfterSave: false,
+  intervalExpression: undefined,
 })
 
 /** Members that a form reads from the screen around it until it sets its own. */
 const laterOwn = ['mainConfig', 'selectDataViewItemValue', 'headerTitleExpressionSet', 'writeLog']
-const ownMembers = new Set([...Object.keys(fresh()), ...laterOwn, 'viewTimeLogStartTime', 'intervalExpression'])
+const ownMembers = new Set([...Object.keys(fresh()), ...laterOwn, 'viewTimeLogStartTime'])
 
 /** The form's own members before the shared ones. */
 const besideShared = (own: Dict): GlobValue =>
@@ -103,9 +104,13 @@ export class FormValues {
     return this.areIn(globValue)
   }
 
+  get isShown() {
+    return this.isScreen || this.drawn > 0
+  }
+
   /** Somebody can see the form, or waits for it. */
   get isThere() {
-    return this.isScreen || this.drawn > 0 || (this.ticket !== undefined && isCurrentTicket(this.ticket))
+    return this.isShown || (this.ticket !== undefined && isCurrentTicket(this.ticket))
   }
 
   /** The user has left it for good. */
@@ -172,6 +177,8 @@ export class FormValues {
     this.begin()
     const count = this.isScreen ? 0 : 1
     this.drawn += count
+    // What its scripts do every so often has ended with the page that was left.
+    if (count) this.now.intervalExpression?.()
     return () => {
       this.drawn -= count
     }
@@ -204,6 +211,7 @@ export class FormValues {
     const { data, ...rest } = { ...this.now }
     setValues(rest)
     this.shared = globValue
+    this.now.intervalExpression?.()
   }
 
   /** Another screen is shown in the place of this one. */

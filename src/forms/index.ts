@@ -1,8 +1,10 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { registerRoutes, registerScreens } from '@/core/screens'
 import { lazyPart } from '@/core/ui'
+import { fillAnew } from '@/expressions'
 import { runProcess } from './load'
 import { refreshForm } from './refresh'
+import { formOf } from './session'
 import { AddRow, FormScreen } from './views'
 
 registerScreens({
@@ -10,7 +12,12 @@ registerScreens({
   opens: [ACTION_TYPE_ID.PROCESS],
   load: ({ item, json, from, criteriaDefault }) => runProcess(item, json, from, criteriaDefault),
   Body: FormScreen,
-  refresh: refreshForm,
+  refresh: (config, isBeside) => {
+    // Rows can have been added on another screen. Where only an answer was lost, or something was changed beside the form on its
+    // page, those that the user has added stay.
+    if (!isBeside && !formOf(config).isInDoubt) fillAnew(config)
+    return refreshForm(config)
+  },
 })
 registerRoutes({
   AddRows: AddRow,

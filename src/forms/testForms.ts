@@ -95,6 +95,7 @@ export const testForms = async () => {
         return success({ ...rows.filter(({ id }) => !ids.length || ids.includes(id)) })
       }
       server.answers.SAVE_001 = success({ id: '100' })
+      server.answers.logout = success({})
       server.sent.length = 0
     },
     /** Commands and parameters that the server got, without the form's metadata. */

@@ -6,6 +6,7 @@ import { navigationRef } from '@/core/navigationRef'
 import { sessionConnected } from '@/core/sessionUser'
 import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict } from '@/core/types'
+import { stopInterval } from '@/core/values'
 import { settled, success, until } from '@/session/testServer'
 import { addRow, formOf, openNewRow, resumeRows, rowsOf, runProcess, saveButton, screenForm } from '.'
 import { rowEditorPlace } from './places'
@@ -28,13 +29,14 @@ const texts = {
 }
 
 /** Loads a form without showing it. */
-const load = async (json: Dict, from = 'layoutPage') => {
+const load = async (json: Dict, from = 'layoutPage', more: Dict = {}) => {
   forms.server.answers.META_BUSINESS_PROCESS_LINK_BP_GET_004 = success({
     metadataid: '1',
     metadatacode: 'SAVE_001',
     processname: 'Section',
     actiontype: 'insert',
     ...texts,
+    ...more,
     meta_process_param_attr_link_mobile: Object.fromEntries(
       fields.map((one, at) => [at, { ordernumber: String(at), ...one }]),
     ),
@@ -139,4 +141,24 @@ test('how long a form was looked at is told of a section, too, each time that it
   }
   const reported = ['docDocumentMobileList03_001', expect.objectContaining({ commandName: '1' })]
   expect(forms.sent()).toEqual([reported, reported])
+})
+
+test('what a script of a section does every so often goes on when the user comes back to the page', async () => {
+  openPage()
+  const { config, data } = await load({}, 'layoutPage', {
+    varfncexpressionstring: 'function tick(){}',
+    loadexpressionstring: "setIntervalFunction('tick', 60)",
+  })
+  const page = (
+    <Provider store={AppStore}>
+      <FormScreen config={config} value={data} height="auto" />
+    </Provider>
+  )
+  await render(page)
+  await until(() => globValue.internalFunctions?.length)
+  await screen.unmount()
+  stopInterval()
+  await render(page)
+  expect(globValue.internalFunctions).toHaveLength(1)
+  stopInterval()
 })

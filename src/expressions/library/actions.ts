@@ -16,6 +16,8 @@ const clockOf = (run: ScriptRun, name: string, milliseconds: number) => {
   let timer: ReturnType<typeof setInterval>
   let isRunning = false
   const tick = async () => {
+    // Its window was closed, or another form has taken its place.
+    if (!run.form.values.isShown) return stopScreenTimer(timer)
     const declared = run.declared(name)
     if (isRunning || !declared) return
     isRunning = true
@@ -24,6 +26,7 @@ const clockOf = (run: ScriptRun, name: string, milliseconds: number) => {
     if (ended === 'failed') stopScreenTimer(timer)
   }
   const start = () => {
+    if (isScreenTimer(timer)) return
     timer = setInterval(tick, milliseconds)
     addScreenTimer(timer)
   }

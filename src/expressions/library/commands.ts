@@ -6,6 +6,7 @@ import { deepCopy, isBlank, isEmpty, lower, readPath } from '@/core/values'
 import { getConfigValue, getDataViewData, getFunctionMetaDataId, noSuchMetadata, pushChannel } from '@/session'
 import { recordBehind } from '../runs/drafts'
 import type { ScriptRun } from '../runs/scriptRun'
+import { fillAnew } from './fillers'
 import { asCriteria, flat, mapped, nested, pairsOf, type SourceRules } from './mapping'
 import { memberOf } from './rows'
 
@@ -58,7 +59,11 @@ export const commands = {
     const value = key && (memberOf(response?.result, key) || memberOf(response?.result, lower(key)))
     return value || (key === 'execprocess' && response) || ''
   },
-  execProcess: async (run: ScriptRun, command: string, mapping: string) => (await ask(run, command, mapping)) ?? '',
+  execProcess: async (run: ScriptRun, command: string, mapping: string) => {
+    const response = await ask(run, command, mapping)
+    fillAnew(run.form.config)
+    return response ?? ''
+  },
 
   getprocessparam: async (run: ScriptRun, command: string, mapping: string) => {
     const { response } = await send(command, flat(mapped(run, mapping, rules.parameters)))

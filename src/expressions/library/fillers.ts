@@ -1,5 +1,6 @@
+import { formSlot } from '@/core/formValues'
 import { serverData } from '@/core/request'
-import type { CriteriaMap, Dict } from '@/core/types'
+import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
 import {
   deepCopy,
   groupOf,
@@ -59,17 +60,39 @@ const addRows = (run: ScriptRun, given: unknown, filling: Filling) => {
   if (added) run.noteAdded(filling.group, added)
 }
 
+/** What was asked for the rows of each group last. */
+const asked = formSlot(() => new Map<string, { question: string; isAnswered: boolean }>())
+/** Something was stored: the server may have other rows by now. */
+export const fillAnew = (config: ScreenConfig) => asked.of(config).clear()
+
+/**
+ * The load text runs again whenever a row is saved or deleted. Where it would only ask for the same rows once more, those that
+ * the user has worked on stay.
+ */
+const hasWork = ({ form }: ScriptRun, group: string) => form.values.journal.touchedSince().includes(group.split('.')[0])
+
 const fillFrom = async (
   run: ScriptRun,
+  source: string,
   criteria: string,
   filling: Filling,
   ask: (criteria: CriteriaMap) => Promise<unknown>,
 ) => {
   const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: 'question' })
-  // Old rows go first: those of another customer must not stay when the server does not answer.
+  const { group } = filling
+  const questions = asked.of(run.form.config)
+  const last = questions.get(group)
+  const now = { question: JSON.stringify([source, pairs]), isAnswered: false }
+  const isAgain =
+    run.isRerun && last?.question === now.question && rowsOf(run.groupAt(group)).length > 0 && hasWork(run, group)
+  if (isAgain && last.isAnswered) return
+  questions.set(group, now)
+  // Old rows go first: those of another customer must not stay when the server does not answer. When it is asked again, they are
+  // gone already, and the user has added others.
   const isEmptied = filling.kind === 'empty'
-  if (isEmptied) run.put(filling.group, ownValuesOf(run.groupAt(filling.group)))
+  if (isEmptied && !isAgain) run.put(group, ownValuesOf(run.groupAt(group)))
   const rows = await ask(asCriteria(pairs.filter(([, value]) => value))).catch(() => undefined)
+  now.isAnswered = rows !== undefined
   addRows(run, rows, { ...filling, isEmptied })
 }
 
@@ -96,10 +119,10 @@ export const fillers = {
     if (!code || !Number.isNaN(Number(code))) return
     const id = await getFunctionMetaDataId(code)
     if (id === noSuchMetadata) throw new Error(`${code}: ${noSuchMetadata}`)
-    await fillFrom(run, criteria, filling(group, kind, columns), viewRows(id))
+    await fillFrom(run, id, criteria, filling(group, kind, columns), viewRows(id))
   },
   fillGroupByIndicator: (run: ScriptRun, id: string, group: string, criteria: string, columns: string, kind: string) =>
-    fillFrom(run, criteria, filling(group, kind, columns), (wanted) => getStandartData(id, wanted)),
+    fillFrom(run, id, criteria, filling(group, kind, columns), (wanted) => getStandartData(id, wanted)),
   /** With "empty", rows beyond the given ones stay. */
   fillGroupByData: (run: ScriptRun, rows: unknown, group: string, _: unknown, __: unknown, kind: string) => {
     if (!isBlank(rows)) addRows(run, rows, filling(group, kind))

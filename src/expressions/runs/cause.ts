@@ -1,11 +1,16 @@
 /** What has begun a run. It decides when the script may lead away from its form. */
-export type Cause = Opening | Event | BeforeSave | AfterSave
+export type Cause = Opening | RowsChange | Event | BeforeSave | AfterSave
 
 /** The form opens, and with it begin the variables of its texts. */
 export interface Opening {
   is: 'opening'
   /** Changes that the texts call for: they wait until the form has its handlers. */
   called?: (() => void)[]
+}
+
+/** Rows have come or gone, or one has changed: the load text runs again. */
+interface RowsChange {
+  is: 'rowsChange'
 }
 
 /** Something has happened in the form for which a script has defined a function. */

@@ -109,7 +109,8 @@ const reruns = new WeakMap<object, { isOld: boolean }>()
  * ended: only its first caller waits for that.
  */
 export const rerunLoad = async (config: ScreenConfig, ref?: RowRef): Promise<RunEnd> => {
-  const rerun = async () => orShown(await runText(newRun(config, ref), '', config.loadexpressionstring))
+  const cause = { is: 'rowsChange' } as const
+  const rerun = async () => orShown(await runText(newRun(config, ref, { cause }), '', config.loadexpressionstring))
   if (ref) return rerun()
   const values = formValues(config)
   const turn = values.turns.now ?? values

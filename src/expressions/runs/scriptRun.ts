@@ -163,6 +163,11 @@ export class ScriptRun extends FormAccess<RunContext> implements Run {
     return this.turn?.comes()
   }
 
+  /** The form's load text runs once more, over what the user has done since. */
+  get isRerun() {
+    return this.context.cause?.is === 'rowsChange'
+  }
+
   /** Sets something off that handlers of the form may have to deal with. */
   callFor(work: () => void) {
     const { called } = this
