@@ -78,6 +78,12 @@ export class Journal {
     return !!this.of(owner, name).workedOut?.has(value)
   }
 
+  /** What stands there now is what the user has typed. */
+  isTyped(owner: object, name: string, now: unknown): boolean {
+    const { typed, value } = this.of(owner, name)
+    return typed > 0 && value === now
+  }
+
   /** A script that was interrupted has read the value; with a group, all that is in its rows. */
   noteRead(turn: Turn, owner: object, name: string, value: unknown) {
     const note = ({ typed, basedOn }: Entry) => {

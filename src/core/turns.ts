@@ -36,6 +36,8 @@ export class Turns {
   private last = 0
   /** When something has happened in the form last, by its clock, but for a script's timer: that beats while nobody does anything. */
   lastWork = 0
+  /** How often scripts have asked the server. */
+  asked = 0
   /** The newest change that has had its turn. */
   newest = 0
 
@@ -180,6 +182,7 @@ export class Turn {
 
   /** The server is asked: until it answers, no other change has its turn. */
   hold<Answer>(answer: Promise<Answer>): Promise<Answer> {
+    this.turns.asked++
     this.working++
     const end = () => {
       this.working--

@@ -1,4 +1,4 @@
-import { readField } from '@/controls/field'
+import { fieldLabel, readField } from '@/controls/field'
 import { formHost } from '@/core/hosts'
 import { queue } from '@/core/order'
 import { unansweredCalls } from '@/core/request'
@@ -111,25 +111,42 @@ const runLost = async (form: FormSession, lost: FieldInRecord[], turn: Turn, und
   )
 }
 
-/** Paths of the fields whose scripts the server has left without an answer, by their row, or the form. */
-const unansweredOf = forEachForm(() => new WeakMap<object, string[]>())
-export const isUnanswered = (form: FormSession, { parampath }: FieldMeta, row?: RowRef) =>
-  !!unansweredOf(form)
-    .get(row?.row ?? form)
-    ?.includes(parampath!)
+interface Changed {
+  field: FieldMeta
+  row?: RowRef
+  /** The user knows, and wants to save it as it is. */
+  isAccepted?: boolean
+}
+/** Changes whose scripts the server has left without an answer. */
+const unansweredOf = forEachForm(() => ({ now: [] as Changed[] }))
+const isOf = (field: FieldMeta, row?: RowRef) => (each: Changed) =>
+  each.field.parampath === field.parampath && each.row?.row === row?.row
+export const isUnanswered = (form: FormSession, field: FieldMeta, row?: RowRef) =>
+  unansweredOf(form).now.some(isOf(field, row))
 
 /** Without a network, scripts get no answer. Who then types the same once more wants it to be tried again. */
-const noteUnanswered = async (
-  form: FormSession,
-  { parampath }: FieldMeta,
-  owner: object,
-  work: () => Promise<void>,
-) => {
+const noteUnanswered = async (form: FormSession, changed: Changed, work: () => Promise<void>) => {
   const unanswered = unansweredOf(form)
   const before = unansweredCalls()
   await work()
-  const others = (unanswered.get(owner) ?? []).filter((path) => path !== parampath)
-  unanswered.set(owner, unansweredCalls() === before ? others : [...others, parampath!])
+  const isSame = isOf(changed.field, changed.row)
+  const others = unanswered.now.filter((each) => !isSame(each))
+  unanswered.now = unansweredCalls() === before ? others : [...others, changed]
+}
+
+/** Names of the fields whose change has not come to its end: the price can still be that of the product before. */
+export const unansweredFields = (form: FormSession): string[] => {
+  const isLeft = ({ field, row, isAccepted }: Changed) =>
+    !isAccepted &&
+    // Its user has been told at once. To press it once more could pay twice.
+    field.datatype !== 'button' &&
+    (changeHandler(form.expression, field) || !isBlank(field.lookUpRelation)) &&
+    (!row || (!row.undoPoint?.isReverted && !!findRow(form.config, form.data, row)))
+  const left = unansweredOf(form).now.filter(isLeft)
+  return [...new Set(left.map(({ field }) => fieldLabel(field)))]
+}
+export const acceptUnanswered = (form: FormSession) => {
+  for (const each of unansweredOf(form).now) each.isAccepted = true
 }
 
 const callsForNothing = (field?: FieldMeta | null) =>
@@ -147,7 +164,7 @@ export const ChangeEventInput = (form: FormSession, field?: FieldMeta | null, ro
   const work = async () => {
     // By now the row may have been given up.
     if (row?.undoPoint?.isReverted) return
-    await noteUnanswered(form, field!, row?.row ?? form, () => runChange(form, field!, row, change))
+    await noteUnanswered(form, { field: field!, row }, () => runChange(form, field!, row, change))
   }
   return form.inTurn(work, change?.typed, { field: field!, row: row?.row })
 }

@@ -1,3 +1,4 @@
+import { unansweredCalls } from '@/core/request'
 import type { ExpressionState, FieldMeta } from '@/core/types'
 import { isBlank, readPath } from '@/core/values'
 import {
@@ -45,5 +46,7 @@ export const rowsChanged = async (form: FormSession): Promise<void> => {
   if (!form.isOpen) return
   if (isBlank(form.config.loadexpressionstring)) return publishData(form)
   followBasket(form)
+  const before = unansweredCalls()
   await show(form, rerunLoad(form.config))
+  form.lacksAnswers = unansweredCalls() !== before
 }

@@ -60,7 +60,7 @@ export { leaveAddRows } from './rows/leaveRows'
 export { comboCheckItemProcess, ownRowFor, showRowsModelPopup } from './rows/pickList'
 export { addRow, openNewRow, openRow, selectDataViewItemProcess } from './rows/rowEditor'
 export { createFileMap } from './save/links'
-export { saveButton, saveForm } from './save/pipeline'
+export { lacksFiles, saveButton, saveForm } from './save/pipeline'
 export {
   drawForm,
   type FormSession,

@@ -17,6 +17,7 @@ import {
   leaveAddRows,
   openNewRow,
   openRow,
+  refreshForm,
   rowEditorPlace,
   rowPlace,
   runProcess,
@@ -121,6 +122,31 @@ describe('when the phone has ended the app', () => {
     await restart()
     await forms.change('b', '1')
     expect(globValue.data.b).toBe(true)
+  })
+
+  test('a day that a script has worked out is the same one', async () => {
+    const eventexpressionstring = '[a].change(){ [day] = new Date(2026, 11, 24) }'
+    await forms.open([field('a'), field('day', { datatype: 'date' })], { eventexpressionstring })
+    await forms.change('a', '1')
+    await restart()
+    await saveButton(screenForm())
+    expect(saved()).toEqual([{ a: '1', day: '2026-12-24' }])
+  })
+
+  test('an amount that was typed is no other one, also when the record was just being read again', async () => {
+    const record = () => ({ id: '9', balance: '100' })
+    await open(record, [field('balance'), field('pay')], { loadexpressionstring: '[pay] = [balance]' })
+    await forms.change('pay', '30')
+    forms.server.answers.GET_004 = () => new Promise(() => {})
+    void refreshForm(screenForm().config)
+    forms.endApp()
+    forms.server.answers.GET_004 = () => success(record())
+    await signIn()
+    await until(() => screenForm().values.turns.lastWork)
+    await screenForm().work.ended()
+    expect(globValue.data.pay).toBe('30')
+    await refreshForm(screenForm().config)
+    expect(globValue.data.pay).toBe('30')
   })
 
   test('what a script has emptied stays so', async () => {

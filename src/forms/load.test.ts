@@ -482,6 +482,42 @@ test('names of lookup rows that could not be read are asked for again, and are n
   expect(formOf(config).hasUnsaved()).toBe(false)
 })
 
+test('a price behind a choice that could not be read is there when the user tries again, also after the way back', async () => {
+  const names = forms.server.answers.PL_MDVIEW_004
+  const loadexpressionstring = "[price] = getLookupFieldValue('who', 'price')"
+  const more = { actiontype: 'update', getdataprocesscode: 'GET_004', loadexpressionstring }
+  forms.server.answers.GET_004 = success({ who: '2', price: '20' })
+  forms.server.answers.PL_MDVIEW_004 = refusal('Завгүй')
+  const { config } = (await forms.open([lookup('who'), field('price')], more))!
+  const tryAgain = async () => {
+    expect([formOf(config).isNameless, globValue.data.price]).toEqual([true, 0])
+    forms.server.answers.PL_MDVIEW_004 = names
+    await completeForm(formOf(config))
+    expect([formOf(config).isNameless, globValue.data.price]).toEqual([false, '20'])
+  }
+  await tryAgain()
+  forms.server.answers.PL_MDVIEW_004 = refusal('Завгүй')
+  await refreshForm(config)
+  await tryAgain()
+})
+
+test('what is left of a debt stays as the typed payment has left it when names are asked for again', async () => {
+  const names = forms.server.answers.PL_MDVIEW_004
+  forms.server.answers.GET_004 = success({ who: '2', balance: '100' })
+  forms.server.answers.PL_MDVIEW_004 = refusal('Завгүй')
+  const fields = [lookup('who'), ...['balance', 'pay', 'debt'].map((path) => field(path))]
+  const { config } = (await forms.open(fields, {
+    actiontype: 'update',
+    getdataprocesscode: 'GET_004',
+    loadexpressionstring: '[pay] = [balance]; [debt] = 0',
+    eventexpressionstring: '[pay].change(){ [debt] = [balance] - [pay] }',
+  }))!
+  await forms.change('pay', '30')
+  forms.server.answers.PL_MDVIEW_004 = names
+  await completeForm(formOf(config))
+  expect(globValue.data).toMatchObject({ whocombo: { name: 'B' }, pay: '30', debt: 70 })
+})
+
 test('a default whose row could not be read comes when the user tries again, and scripts begin with it', async () => {
   const names = forms.server.answers.PL_MDVIEW_004
   forms.server.answers.PL_MDVIEW_004 = refusal('Завгүй')

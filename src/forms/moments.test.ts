@@ -4,7 +4,18 @@ import { globValue } from '@/core/globValue'
 import { setOpening } from '@/core/opening'
 import type { Dict } from '@/core/types'
 import { success } from '@/session/testServer'
-import { addRow, leaveAddRows, openNewRow, openRow, rowEditorPlace, rowPlace, rowsOf, saveForm, screenForm } from '.'
+import {
+  addRow,
+  leaveAddRows,
+  openNewRow,
+  openRow,
+  rowEditorPlace,
+  rowPlace,
+  rowsOf,
+  saveButton,
+  saveForm,
+  screenForm,
+} from '.'
 import { field, rowsGroup, type TestForms, testForms } from './testForms'
 import { testTime } from './testTime'
 
@@ -246,4 +257,30 @@ test('a total that comes back with a row given up is known as worked out', async
   await time.ended(leaveAddRows(screenForm(), group()))
   await time.ended(forms.change('ask', '?'))
   expect([globValue.data.total, globValue.data.ask]).toEqual([5, true])
+})
+
+test('a new form that was left open overnight, and is first filled in then, has the dates of the new day', async () => {
+  jest.useFakeTimers({ now: new Date(2026, 11, 31, 18), doNotFake: ['nextTick', 'setImmediate', 'setTimeout'] })
+  try {
+    const dates = ['day', 'due', 'given', 'hdr.day'].map((path) =>
+      field(path, { datatype: 'date', defaultvalue: 'sysdate' }),
+    )
+    const loadexpressionstring = "[pay] = dateModify([day], '+14 day')"
+    const header = field('hdr', { datatype: 'group', recordtype: 'row' })
+    await forms.open([header, ...dates, field('pay'), field('note')], { loadexpressionstring }, { given: '2026-12-31' })
+    jest.setSystemTime(new Date(2027, 0, 1, 8))
+    await forms.change('due', '2026-12-31')
+    await forms.change('note', 'x')
+    await saveButton(screenForm())
+    const saved = {
+      day: '2027-01-01',
+      due: '2026-12-31',
+      given: '2026-12-31',
+      pay: '2027-01-15',
+      hdr: { day: '2027-01-01' },
+    }
+    expect(forms.sent()).toContainEqual(['SAVE_001', expect.objectContaining(saved)])
+  } finally {
+    jest.useRealTimers()
+  }
 })

@@ -39,9 +39,19 @@ beforeAll(async () => {
   time = testTime(forms)
 })
 afterAll(() => forms.server.close())
+const asked = [
+  'A',
+  'B',
+  'getConfigValueMobile',
+  'kpiIndicatorDataList',
+  'kpiIndicatorGetData',
+  'mobKpiTemplateGetDV_004',
+]
 beforeEach(async () => {
   time.slow(() => 0)
   await forms.reset()
+  // Without an answer, who saves would be told of that first.
+  for (const command of asked) forms.server.answers[command] = success('')
 })
 
 const never = new Promise<never>(() => {})
@@ -515,7 +525,8 @@ test.each([
   let record: Dict = { a: '1', twice: '2' }
   const save = ({ parameters }: Dict) => success((record = parameters))
   const lose = (request: Dict) => void save(request)
-  Object.assign(forms.server.answers, { GET_004: () => success(record), SAVE_001: a === '1' ? lose : save })
+  const answers = { GET_004: () => success(record), SAVE_001: a === '1' ? lose : save, ASK: success('') }
+  Object.assign(forms.server.answers, answers)
   const read = {
     ...{ actiontype: 'update', getdataprocesscode: 'GET_004' },
     eventexpressionstring: "[a].change(){ runprocessvalue('ASK', 'a@a', 'a'); [twice] = [a] * 2 }",

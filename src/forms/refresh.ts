@@ -1,7 +1,8 @@
+import { fieldName, fieldPath } from '@/controls/field'
 import { LoaderModal } from '@/core/dialogs'
 import { navigator } from '@/core/hosts'
-import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
-import { isBlank, isEmpty } from '@/core/values'
+import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, identityOf, isBlank, isEmpty, isRecord } from '@/core/values'
 import { nextStatuses } from '@/dataview'
 import { getProcessValue } from '@/session'
 import { rowsChanged } from './handlers'
@@ -10,7 +11,7 @@ import { comboValueUpdate, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { recordText, valueNameOf } from './recordText'
-import { appended, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
+import { appended, recordsOf, rowGroupAt, rowsOf, tidyRows } from './rowGroup'
 import { editedRows } from './rows/layers'
 import { takeIds, takeIdsOfRemoved } from './save/newRows'
 import { type FormSession, formOf } from './session'
@@ -49,7 +50,43 @@ const refreshStatuses = async ({ config, opening }: FormSession, record: Dict) =
 /** Finds the rows behind the record's lookup fields, as far as that has not been done. */
 const nameFields = async (form: FormSession, record: Dict, find = rowFinder()) => {
   await comboValueUpdate(form.config, record, find)
-  if (!find.hasFailed) form.isNameless = false
+  form.isNameless = !!find.hasFailed
+}
+
+/** The load text, which can begin with "pay all", runs again. What the user has filled in it leaves alone. */
+export const workOutAgain = async (form: FormSession, isOwn = (_member: string) => true) => {
+  const { config, data, values } = form
+  for (const field of asList<FieldMeta>(config.attrLink)) {
+    const [path, name] = [fieldPath(field), fieldName(field)]
+    if (!isOwn(path.split('.')[0])) continue
+    for (const record of recordsOf(config, path, data)) {
+      const owner = record === data ? values : identityOf(record)
+      if (values.journal.isTyped(owner, name, record[name])) values.journal.noteTyped(owner, name, record)
+    }
+  }
+  await rowsChanged(form)
+}
+
+const isNothing = (value: unknown) => isEmpty(value) || Number(value) === 0
+
+/**
+ * The load text begins with a debt of 0, and the script of a payment works out what is left. Where all else is as it was, that is
+ * still true, and stays. Else its user has to look at it before it is saved.
+ */
+const workOutOver = async (form: FormSession, old: Dict, changed: string[]) => {
+  const { turns } = form.values
+  const { asked } = turns
+  const meanwhile = form.watchUser()
+  const texts = Object.fromEntries(Object.entries(old).map(([name, value]) => [name, recordText(value)]))
+  await workOutAgain(form, (name) => changed.includes(name))
+  const plain = changed.filter((name) => !isRecord(old[valueNameOf(name, old)]))
+  const isAsBefore = ([name, value]: [string, unknown]) => plain.includes(name) || recordText(value) === texts[name]
+  if (turns.asked !== asked || meanwhile().length || !Object.entries(form.data).every(isAsBefore)) {
+    form.isUndone ||= plain.some((name) => !isNothing(old[name]) && isNothing(form.data[name]))
+    return
+  }
+  for (const name of plain) form.data[name] = old[name]
+  publishData(form)
 }
 
 /**
@@ -79,12 +116,21 @@ const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
   const edited = editedRows(form).map(({ ref }) => ref)
   noteFollowed(form, form.data, true, edited)
   form.isUnread = false
-  // The list below shows the record as it was, too.
-  form.now.refreshwillback = '1'
+  // The list below shows the record as it was, too. A page has its forms read again because it knows of the change.
+  if (form.values.isScreen) form.now.refreshwillback = '1'
   const meanwhile = form.watchUser()
-  await rowsChanged(form)
+  await workOutOver(form, data, changed)
   const own = [...changed, ...meanwhile()]
   form.noteLoaded({ ...form.data, ...Object.fromEntries(own.map((name) => [name, fresh[name]])) })
+}
+
+/** The record as it is by now, with what is shown of it. */
+const readAgain = async (form: FormSession): Promise<Dict | undefined> => {
+  const fresh = await readRecord(form.config)
+  if (!fresh || !form.isOpen) return undefined
+  readZeros(form.config, fresh)
+  await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
+  return fresh
 }
 
 /**
@@ -97,10 +143,11 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   if (form.isNew && form.target.is !== 'new') return true
   const asked = form.values.turns.tick()
   const before = form.given.texts
-  const fresh = await readRecord(form.config)
+  const reading = readAgain(form)
+  // A save waits for it: it would undo what was changed elsewhere.
+  void form.reading.track(() => reading)
+  const fresh = await reading
   if (!fresh || !form.isOpen) return false
-  readZeros(form.config, fresh)
-  await Promise.all([nameFields(form, fresh), refreshStatuses(form, fresh)])
   // What the scripts of the user's changes are still working out is theirs, too.
   let isOld = false
   await form.inTurn(async () => {
@@ -112,28 +159,35 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   return isOld ? refreshForm(screen) : true
 }
 
+/** Asks again for the rows behind its choices. */
+const completeChoices = async (form: FormSession) => {
+  const { data, unfilled } = form
+  const isTouched = form.hasUnsaved(data)
+  const find = rowFinder()
+  // One after the other: the list of a field can follow another field.
+  for (const fill of unfilled ?? []) await fill(form, find)
+  form.unfilled = find.unfilled
+  await nameFields(form, data, find)
+  if (!form.isOpen) return
+  const meanwhile = form.watchUser()
+  const workOut = () => {
+    const now = { ...form.data }
+    const changed = Object.keys(now).filter((name) => form.isChanged(name, now[name]))
+    return unfilled ? workOutAgain(form) : workOutOver(form, now, changed)
+  }
+  // The scripts that the form begins with have not seen its defaults, and have found no price behind a product.
+  if (unfilled || !form.isNameless) await form.inTurn(workOut)
+  else publishData(form)
+  if (!isTouched && !meanwhile().length) form.noteLoaded(form.data)
+}
+
 /** Asks again for what could not be read when the form was opened. */
 export const completeForm = async (form: FormSession) => {
   // What comes later is filled in behind the user's back.
   LoaderModal.show(LoaderModal.hide)
   try {
-    if (form.isUnread) {
-      await refreshForm(form.config)
-      return
-    }
-    const { data, unfilled } = form
-    const isTouched = form.hasUnsaved(data)
-    const find = rowFinder()
-    // One after the other: the list of a field can follow another field.
-    for (const fill of unfilled ?? []) await fill(form, find)
-    form.unfilled = find.unfilled
-    await nameFields(form, data, find)
-    if (!form.isOpen) return
-    const meanwhile = form.watchUser()
-    // The scripts that the form begins with have not seen its defaults.
-    if (unfilled) await form.inTurn(() => rowsChanged(form))
-    else publishData(form)
-    if (!isTouched && !meanwhile().length) form.noteLoaded(form.data)
+    if (form.isUnread) await refreshForm(form.config)
+    else await completeChoices(form)
   } finally {
     LoaderModal.hide()
   }

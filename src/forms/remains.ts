@@ -39,6 +39,8 @@ export interface Remains {
   isInDoubt: boolean
   /** What the user has changed, and what scripts have made of that. */
   data: Dict
+  /** Fields that have what the user has typed there. */
+  typed: string[]
   expression?: ExpressionState
   /** What its scripts have noted in their variables. */
   noted: Dict<string>
@@ -126,6 +128,7 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
     target,
     hasCreated,
     isInDoubt: isInDoubt || isBeingSaved,
+    typed: form.typedFields(),
     expression,
     noted: notedBy(config),
     ...rows,
@@ -215,6 +218,8 @@ export const fillAgain = async (form: FormSession, load: { data: Dict; expressio
   commentsOf(form).change(comment)
   noteFollowed(form, load.data, true)
   for (const name of Object.keys(data)) if (form.isChanged(name, data[name])) form.noteTouched(name)
+  // When the record is read again, its load text leaves that alone.
+  for (const name of asList<string>(remains.typed)) form.values.journal.noteTyped(form.values, name, load.data)
   if (form.now.kpiConfig || remains.hasQuestions) await showKpi(form, '1')
   // When the form is on the screen.
   setTimeout(() => {

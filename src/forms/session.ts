@@ -1,11 +1,13 @@
 import { fieldPath } from '@/controls/field'
+import { formatDate } from '@/core/dates'
+import { getDefaultValue } from '@/core/display'
 import { type FormValues, formSlot, formValues } from '@/core/formValues'
 import { type GlobValue, globValue } from '@/core/globValue'
 import { latest } from '@/core/order'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
-import { asList } from '@/core/values'
-import { turnFor } from '@/expressions'
+import { asList, isBlank, readPath, writePath } from '@/core/values'
+import { publishForm, rerunLoad, turnFor } from '@/expressions'
 import type { ChangeEnd } from '@/session'
 import { namesShownIn, type RowFinder } from './lookups/names'
 import { recordText } from './recordText'
@@ -52,6 +54,8 @@ export class FormSession {
   readonly config: ProcessConfig
   readonly values: FormValues
   readonly work = new RunningWork()
+  /** Its record is being read again. Only a save waits for that: no script is at work, nor anything that the user has done. */
+  readonly reading = new RunningWork()
   /** Of several saves that wait, the last one counts. */
   readonly presses = latest()
   /** How the form was opened, to open it again. */
@@ -77,12 +81,18 @@ export class FormSession {
   /** Some lookup fields show an id, or lack their default, because a row could not be read. */
   isNameless = false
   unfilled: RowFinder['unfilled']
+  /** Rows have come or gone, and its load text has asked without a network: what has come of that is not true. */
+  lacksAnswers = false
+  /** The record was read again, and its load text has emptied what followed from the user's changes. */
+  isUndone = false
   /** A save was refused: from then on fields say what they lack, until they have it. */
   isRefused = false
   /** The form has made a new record. A script can lead away from it, and the user comes back. */
   hasCreated = false
   /** The user has left it, and given up what was typed in it. */
   isGivenUp = false
+  /** On which it was opened: its defaults can be dates. */
+  private readonly day = formatDate(new Date())
   /** When it was opened, by its clock. The changes that the load text calls for belong to that moment, and can end much later. */
   openedAt?: number
   /** When it was saved or read last, by the numbers of its changes. What the server was asked before is old. */
@@ -176,10 +186,36 @@ export class FormSession {
     return this.config.actiontype !== 'view' && Object.entries(data ?? {}).some(isUnsaved)
   }
 
+  /** The fields of the form, but for its rows, that have what the user has typed there. */
+  typedFields(): string[] {
+    const { journal } = this.values
+    return journal.touchedSince().filter((name) => journal.isTyped(this.values, name, this.data[name]))
+  }
+
   /** The user has changed something, not only scripts. */
   noteTouched(path: string) {
     const [member] = path.split('.')
+    if (!this.values.journal.touchedSince().length) this.followDay(path)
     this.values.journal.noteTouched(member)
+  }
+  /** Left open overnight before anybody has filled it in, a new record begins with the dates of the new day. */
+  private followDay(changed: string) {
+    if (this.day === formatDate(new Date()) || !this.isNew) return
+    let isOther = false
+    for (const field of asList<FieldMeta>(this.config.attrLink)) {
+      const path = fieldPath(field)
+      if (!field.begunWith || path === changed || readPath(this.data, path) !== field.begunWith) continue
+      const value = String(getDefaultValue(field.givenDefault ?? field.defaultvalue) ?? '')
+      writePath(this.data, path, value)
+      this.noteLoadedPart(path, value)
+      isOther ||= value !== field.begunWith
+    }
+    // The load text may have worked out when something is due.
+    if (!isOther || isBlank(this.config.loadexpressionstring)) return
+    void this.inTurn(async () => {
+      const { ended } = await rerunLoad(this.config)
+      if (ended !== 'closed' && this.isOpen) publishForm(this.config)
+    })
   }
   /** From now on, what the user changes is told from what scripts do; gives what tells the members that they have changed. */
   watchUser(): () => string[] {

@@ -8,7 +8,7 @@ import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict } from '@/core/types'
 import { stopInterval } from '@/core/values'
 import { settled, success, until } from '@/session/testServer'
-import { addRow, formOf, openNewRow, resumeRows, rowsOf, runProcess, saveButton, screenForm } from '.'
+import { addRow, formOf, openNewRow, refreshForm, resumeRows, rowsOf, runProcess, saveButton, screenForm } from '.'
 import { rowEditorPlace } from './places'
 import { publishData } from './publish'
 import { rowGroupAt } from './rowGroup'
@@ -88,6 +88,19 @@ test('two forms on one page: what is done in one touches neither the other nor t
   expect(forms.navigator.back).not.toHaveBeenCalled()
   expect([formOf(one.config).hasUnsaved(), second.hasUnsaved()]).toEqual([true, false])
   expect([globValue.mainConfig, globValue.data]).toEqual([page, { of: 'page' }])
+})
+
+test('a form on a page that reads its record again does not have the page come anew after each look at another screen', async () => {
+  openPage()
+  forms.server.answers.GET = success({ amount: '5' })
+  const read = {
+    getdataprocesscode: 'GET',
+    meta_process_default_get: [{ code: 'GET', parampath: 'id', fieldpath: 'id' }],
+  }
+  const { config } = await load({ id: '9' }, 'layoutPage', { actiontype: 'update', ...read })
+  forms.server.answers.GET = success({ amount: '6' })
+  expect(await refreshForm(config)).toBe(true)
+  expect([formOf(config).data.amount, globValue.refreshwillback]).toEqual(['6', undefined])
 })
 
 test('a row that was typed on a page is there again when the user comes back to the page', async () => {

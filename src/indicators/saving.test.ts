@@ -59,6 +59,19 @@ test('a new record is sent once, however often the button is pressed, and the li
   expect([app.told(), app.navigator.back.mock.lastCall]).toEqual(['success', [{ refresh: true }]])
 })
 
+test('a new record that was left open overnight, and is first filled in then, has the date of the new day', async () => {
+  jest.useFakeTimers({ now: new Date(2026, 11, 31, 18), doNotFake: ['nextTick', 'setImmediate', 'setTimeout'] })
+  try {
+    const form = await open({ fields: [indicatorField('DAY', { showtype: 'date', defaultvalue: 'sysdate' })] })
+    jest.setSystemTime(new Date(2027, 0, 1, 8))
+    await formPlace(form).commit({ paramrealpath: 'name' }, { name: 'A' })
+    await saveButton(form)
+    expect(saved()).toEqual([expect.objectContaining({ name: 'A', day: '2027-01-01' })])
+  } finally {
+    jest.useRealTimers()
+  }
+})
+
 test('neither a missing value nor a refusal loses what was typed', async () => {
   const form = await open({ fields: [indicatorField('AT', { showtype: 'time' })] })
   form.data.at = '09:30'

@@ -171,6 +171,14 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   ],
   savedWithoutBill: ['Хадгалагдсан боловч баримт гарсангүй', 'It is saved, but there is no receipt'],
   billAgain: ['Баримт авах', 'Get the receipt'],
+  notWorkedOut: [
+    'Өөрчлөх үед серверээс хариу ирээгүй: %. Үүнээс хамаарах утга хуучнаараа байж магадгүй. Шалгах, эсвэл дахин оруулна уу',
+    'The server gave no answer when this was changed: %. What follows from it may still be as before. Please check that, or enter it once more',
+  ],
+  workedOutNow: [
+    'Хадгалаагүй. Серверийн хариу ирээгүй байсан тул дахин тооцлоо: шалгаад дахин хадгална уу',
+    'Not saved yet. The server had not answered, and the form has been worked out again now: please check it and save again',
+  ],
   changeAnswerLost: [
     'Серверээс хариу ирээгүй тул үйлдэл хийгдсэн эсэх тодорхойгүй байна. Дахин оролдохоосоо өмнө шалгана уу',
     'The server’s answer was lost: this may have been done or not. Please check before you try again',

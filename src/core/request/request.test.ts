@@ -269,6 +269,9 @@ describe('failures', () => {
     const quiet = serverData('a', {}, '', { quiet: true })
     await expect(quiet).rejects.toMatchObject({ kind: 'errorPage', message: 'requestError' })
     expect(events).toHaveLength(4)
+    // The server may go on working when the proxy has given up.
+    expect(await kindOf(serverData('pay', {}, '', { once: true }))).toBe('errorPage')
+    expect(events.at(-1)).toEqual(['requestError', 'changeAnswerLost'])
   })
 
   test('an error text with markup is shown once and reaches the caller', async () => {

@@ -134,10 +134,11 @@ const fail = (failure: RequestFailure, tell: boolean, title = failure.message): 
 }
 
 /** The end of a call whose answer is no record: a page of a server on the way, or nothing that can be read. */
-const failUnread = (answer: string, tellPage: boolean, tell: boolean): never =>
-  checkHtml(answer)
-    ? fail(new RequestFailure('errorPage'), tellPage, answer)
-    : fail(new RequestFailure('unreadable'), tell)
+const failUnread = (answer: string, tellPage: boolean, tell: boolean, { once }: RequestOptions = {}): never => {
+  const failure = new RequestFailure(checkHtml(answer) ? 'errorPage' : 'unreadable')
+  if (once) return fail(ofChange(failure), tell)
+  return failure.kind === 'errorPage' ? fail(failure, tellPage, answer) : fail(failure, tell)
+}
 
 const sentSession = ({ request }: RequestEnvelope): string | undefined => request.sessionid ?? request.sessionId
 
@@ -163,7 +164,7 @@ export const request = async (
   )
   const answer = withoutSessionKey(decodeAnswer(body))
   const record = recordIn(answer, options)
-  if (!record) return failUnread(answer, tell, tell)
+  if (!record) return failUnread(answer, tell, tell, options)
   const { status, code, text } = record.response
   const sent = sentSession(envelope)
   if (status === 'error' && code === 'session_unregistred' && sent !== settings.sessionId)

@@ -113,7 +113,11 @@ const fillDefault = (field: FieldMeta, form: FormContent, find: RowFinder): Prom
   const records = recordsOf(config, fieldPath(field), data)
   // A group without rows keeps it for those that will be picked.
   if (!records.length && isBlank(readPath(data, fieldPath(field)))) writePath(data, fieldPath(field), text)
-  for (const record of records) if (isBlank(record[name])) writePath(record, name, text)
+  for (const record of records) {
+    if (!isBlank(record[name])) continue
+    writePath(record, name, text)
+    if (!groupAround(config, field)) field.begunWith = text
+  }
   return undefined
 }
 

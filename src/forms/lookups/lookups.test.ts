@@ -211,6 +211,21 @@ test('a choice whose list cannot be read keeps its name', async () => {
   expect(globValue.data.itemcombo).toBeUndefined()
 })
 
+test('a choice that could not be looked for when its list changed is looked for before it is saved', async () => {
+  const answer = forms.server.answers.PL_MDVIEW_004
+  forms.server.answers.GET_004 = success({ store: '2', item: '6' })
+  await forms.open(fields, { lookupparamconfig, actiontype: 'update', getdataprocesscode: 'GET_004' })
+  forms.server.answers.PL_MDVIEW_004 = refusal('down')
+  await forms.change('store', '1')
+  expect(globValue.data.item).toBe('6')
+  forms.server.answers.PL_MDVIEW_004 = answer
+  // The user has looked something up meanwhile.
+  await refreshForm(screenForm().config)
+  await saveButton(screenForm())
+  expect(globValue.data.item).toBe('')
+  expect(forms.sent().map(([command]) => command)).not.toContain('SAVE_001')
+})
+
 test('a script that looks at a column leaves the field of that name alone', async () => {
   await forms.open(
     fields,

@@ -28,19 +28,20 @@ const findListed = (id: string, place: FieldPlace, field: FieldMeta): Promise<Di
 const questions = () =>
   remembered(findListed, (id, place, field) => JSON.stringify([fieldPath(field), id, criteriaOf(place, field)]))
 
-/** Takes away what the list does not have, and the old rows of what it has; true when something went. */
+/** Takes away what the list does not have, and the old rows of what it has; true when something went, nothing when nobody knows. */
 const drop = async (
   { field, place }: FieldInRecord,
   find: typeof findListed,
   undoPoint?: UndoPoint,
-): Promise<boolean> => {
+): Promise<boolean | undefined> => {
   const value = readField(place, field)
   if (isEmpty(value) || typeof value === 'object') return false
   const ids = isMulti(field) ? idsIn(value) : [String(value)]
   const listed = new Map(await Promise.all(ids.map(async (id) => [id, await find(id, place, field)] as const)))
   const hasNews = [...listed.values()].some(Boolean)
+  if (!hasNews) return undefined
   // Something else may have been chosen meanwhile.
-  if (!hasNews || readField(place, field) !== value || undoPoint?.isReverted) return false
+  if (readField(place, field) !== value || undoPoint?.isReverted) return false
   const left = chosenRows(place, field).flatMap((choice) => {
     const rows = listed.get(String(choice.id))
     if (!rows) return choice
@@ -89,6 +90,9 @@ const textOf = ({ field, place }: FieldInRecord) => String(readField(place, fiel
 
 /** Choices that stood as a script gave another value to what they follow, with the value that they had. */
 const doubted = new WeakMap<FormSession, (FieldInRecord & { value: unknown })[]>()
+
+/** Choices of which the server has not said whether they still fit. */
+const unsure = new WeakMap<FormSession, (FieldInRecord & { value: unknown; undoPoint?: UndoPoint })[]>()
 
 /** Keeps what the lookups follow by now, where nobody has looked yet; `anew`: a record was read. Rows that are edited have their own. */
 export const noteFollowed = (form: FormSession, data = form.data, anew = false, edited: RowRef[] = []) => {
@@ -163,24 +167,16 @@ const dropWithin = async (form: FormSession, lost: FieldInRecord[], undoPoint?: 
     }
 }
 
-/**
- * What the lookups depend on has another value: choices that their lists do not have any more go, of which the user is
- * told. Gives those that have lost one.
- */
-export const dropStrayChoices = async (
-  form: FormSession,
-  changed: FieldMeta,
-  row?: RowRef,
-  undoPoint?: UndoPoint,
-): Promise<FieldInRecord[]> => {
-  const own =
-    hasDependentLookups(form, changed) && isAnother(form, changed, row) ? choicesAfter(form, changed, row) : []
-  const all = [...own, ...takeDoubted(form)]
+/** Looks whether these choices still fit; those that do not go, of which the user is told. Gives those that have lost one. */
+const dropStray = async (form: FormSession, all: FieldInRecord[], undoPoint?: UndoPoint): Promise<FieldInRecord[]> => {
   if (!all.length) return []
   const choices = all.filter((choice, at) => all.findIndex((each) => isSame(each, choice)) === at)
+  const before = choices.map((choice) => ({ ...choice, value: readField(choice.place, choice.field), undoPoint }))
   const find = questions()
   const haveLost = await Promise.all(choices.map((choice) => drop(choice, find, undoPoint)))
   const lost = choices.filter((_, at) => haveLost[at])
+  const unknown = before.filter((_, at) => haveLost[at] === undefined)
+  if (unknown.length) unsure.set(form, [...(unsure.get(form) ?? []), ...unknown])
   await dropWithin(form, lost, undoPoint)
   // No script has to follow; and what stays can stand for another row by now.
   if (choices.length && form.isOpen) {
@@ -190,4 +186,25 @@ export const dropStrayChoices = async (
   const names = new Set(lost.map(({ field }) => fieldLabel(field)))
   if (names.size) showToast(translateWith('choicesGone', [...names].join(', ')))
   return lost
+}
+
+/** What the lookups depend on has another value: choices that their lists do not have any more go. */
+export const dropStrayChoices = async (
+  form: FormSession,
+  changed: FieldMeta,
+  row?: RowRef,
+  undoPoint?: UndoPoint,
+): Promise<FieldInRecord[]> => {
+  const own =
+    hasDependentLookups(form, changed) && isAnother(form, changed, row) ? choicesAfter(form, changed, row) : []
+  return dropStray(form, [...own, ...takeDoubted(form)], undoPoint)
+}
+
+/** The same for those that nobody could look for when it was time, as without a network. */
+export const dropUnsureChoices = (form: FormSession): Promise<FieldInRecord[]> => {
+  const choices = unsure.get(form) ?? []
+  unsure.delete(form)
+  const isMeant = ({ field, place, value, undoPoint }: (typeof choices)[number]) =>
+    !undoPoint?.isReverted && readField(place, field) === value
+  return dropStray(form, choices.filter(isMeant))
 }

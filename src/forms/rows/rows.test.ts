@@ -3,6 +3,7 @@ import { globValue } from '@/core/globValue'
 import { translateWith } from '@/core/language'
 import { serverData } from '@/core/request'
 import { isRequired } from '@/core/save'
+import { screenKindFor } from '@/core/screens'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta } from '@/core/types'
 import { checkDisabled, checkIsShow } from '@/expressions'
@@ -25,6 +26,7 @@ import {
   rowsOf,
   runProcess,
   saveButton,
+  saveForm,
   screenForm,
   selectDataViewItemProcess,
   showRowsModelPopup,
@@ -298,6 +300,84 @@ describe('the row editor', () => {
     await edit('dtl.qty', '20')
     await addRow(screenForm())
     expect(column('qty')).toEqual(['1', '20', '3'])
+  })
+
+  test('leaves the other rows as they are filled in, where the load text asks for all of them again', async () => {
+    const loadexpressionstring = "fillGroupByDv('list', 'dtl', '', 'id@dtl.item', 'empty'); [total] = sum([dtl.qty])"
+    await forms.open(fields, { loadexpressionstring })
+    await changeIn(0, 'dtl.qty', '5')
+    await selectDataViewItemProcess(screenForm(), rows()[1], group())
+    await edit('dtl.qty', '20')
+    await addRow(screenForm())
+    expect([column('qty').slice(0, 2), globValue.data.total]).toEqual([['5', '20'], 25])
+  })
+
+  test('brings the rows that the load text has not got when the form opened, and leaves those that were added', async () => {
+    let rowsNow: Dict | undefined
+    forms.server.answers.PL_MDVIEW_004 = ({ parameters }) =>
+      parameters.metaDataCode ? success({ 0: { id: '77' } }) : rowsNow
+    await forms.open(fields, { loadexpressionstring: "fillGroupByDv('list', 'dtl', '', '', 'empty')" })
+    const add = async (qty: string) => {
+      openNewRow(screenForm(), group())
+      await edit('dtl.qty', qty)
+      await addRow(screenForm())
+    }
+    await add('3')
+    rowsNow = success({ 0: { id: '1', qty: '1' } })
+    await add('4')
+    expect(column('qty')).toEqual(['1', '3', '4'])
+  })
+
+  test('shows what the server has by now, where a script stores each row at once', async () => {
+    const stored: Dict[] = [{ id: '1', qty: '1' }]
+    forms.server.answers.PL_MDVIEW_004 = () => success({ ...stored })
+    forms.server.answers.STORE = ({ parameters }) => success({ count: stored.push({ ...parameters, id: '2' }) })
+    await forms.open(fields, {
+      loadexpressionstring: "fillGroupByDv('list', 'dtl', '', '', 'empty')",
+      eventexpressionstring: "[dtl.qty].change(){ execProcess('STORE', 'dtl.qty@qty') }",
+    })
+    openNewRow(screenForm(), group())
+    await edit('dtl.qty', '5')
+    await addRow(screenForm())
+    expect(Object.values(rows())).toMatchObject(stored)
+  })
+
+  test('has no row any more that was paid with the form, where that stays open and the load text brings what is unpaid', async () => {
+    let unpaid: Dict[] = [{ id: '1' }, { id: '2' }]
+    forms.server.answers.PL_MDVIEW_004 = () => success({ ...unpaid })
+    await forms.open([field('id'), ...fields], {
+      actiontype: 'update',
+      loadexpressionstring: "fillGroupByDv('list', 'dtl', '', '', 'empty')",
+    })
+    await changeIn(0, 'dtl.qty', '10')
+    await saveForm(screenForm())
+    unpaid = [{ id: '2' }]
+    await selectDataViewItemProcess(screenForm(), rows()[1], group())
+    await edit('dtl.qty', '20')
+    await addRow(screenForm())
+    expect(column('id')).toEqual(['2'])
+  })
+
+  test('shows rows that were added on another screen, where the load text fills them in', async () => {
+    const stored: Dict[] = [{ id: '1', qty: '1' }]
+    forms.server.answers.PL_MDVIEW_004 = () => success({ ...stored })
+    forms.server.answers.GET_004 = success({ id: '9' })
+    const loadexpressionstring = "fillGroupByDv('list', 'dtl', '', '', 'empty')"
+    await forms.open([field('id'), ...fields], {
+      actiontype: 'update',
+      getdataprocesscode: 'GET_004',
+      loadexpressionstring,
+    })
+    await changeIn(0, 'dtl.qty', '5')
+    stored.push({ id: '2', qty: '2' })
+    await screenKindFor(globValue.mainConfig!)!.refresh!(globValue.mainConfig!)
+    expect(column('id')).toEqual(['1', '2'])
+    // What was changed beside the form on its page takes none away that the user has added.
+    openNewRow(screenForm(), group())
+    await edit('dtl.qty', '7')
+    await addRow(screenForm())
+    await screenKindFor(globValue.mainConfig!)!.refresh!(globValue.mainConfig!, true)
+    expect(column('qty')).toEqual(['5', '2', '7'])
   })
 
   test('leaves nothing behind of a row that is given up, in totals neither', async () => {

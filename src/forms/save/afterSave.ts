@@ -47,7 +47,8 @@ const openAgain = async (form: FormSession) => {
   for (const state of asked) state.focus = false
   AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
   AppStore.dispatch(setMainData(form.opening?.item.actionmetadataid, load.data))
-  if (!globValue.headerTitleExpressionSet) AppStore.dispatch(setHeaderTitleAction(load.config.title ?? ''))
+  globValue.headerTitleExpressionSet = null
+  AppStore.dispatch(setHeaderTitleAction(load.config.title ?? ''))
   void CustomAlert.seen().then(() => {
     if (!asked.length) return focusFirst(load.config)
     for (const state of asked) state.focus = true

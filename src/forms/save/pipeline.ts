@@ -10,14 +10,18 @@ import { asTyped, processInput } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
 import { deepCopy, firstRecord, identityOf, isBlank, isEmpty, isOn, isSameRow } from '@/core/values'
-import { publishForm, runBeforeSave } from '@/expressions'
+import { fillAnew, publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
+import { acceptUnanswered, ChangeEventInput, unansweredFields } from '../change'
 import { isFilledByFiles } from '../files/attachments'
 import { keepForRest } from '../keptForm'
 import { containerOf } from '../kpi/prepare'
 import { renewNames } from '../lookups/names'
+import { dropUnsureChoices } from '../lookups/strayChoices'
 import { showFailedFile, showMissing } from '../missing'
-import { refreshForm } from '../refresh'
+import { publishData } from '../publish'
+import { recordText } from '../recordText'
+import { refreshForm, workOutAgain } from '../refresh'
 import { partsOf, recordsOf } from '../rowGroup'
 import { layersOf } from '../rows/layers'
 import { forgetRemoved, removedRows, setDeleteRowsValue, unmarkCopies, withRemovedParts } from '../rows/openGroups'
@@ -115,12 +119,55 @@ const forgetGone = (form: FormSession) => {
   for (const { row, stop } of ofRows) if (!rows.some((each) => isSameRow(each, row))) stop()
 }
 
+/** Files have not arrived: the user is told of it, and nothing is saved. */
+export const lacksFiles = (form: FormSession): boolean => {
+  forgetGone(form)
+  const isLacking = transfersOf(form).failed.length > 0
+  if (isLacking) refuse('filesNotSent', () => form.isOpen && showFailedFile(form))
+  return isLacking
+}
+
+/** Without a network, scripts have not worked out what follows from a change: the question says that, too. */
+const withUnanswered = (form: FormSession, question?: string): string | undefined => {
+  const fields = unansweredFields(form)
+  if (!fields.length) return question
+  const left = translateWith('notWorkedOut', fields.join(', '))
+  return question ? `${translate(question)}\n\n${left}` : left
+}
+
+/** The load text has asked without a network, and asks again; gives whether the form has become another by that. */
+const isOtherNow = async (form: FormSession): Promise<boolean> => {
+  const [before, text] = [{ ...form.data }, recordText(form.data)]
+  await form.inTurn(() => workOutAgain(form))
+  await form.work.ended()
+  if (form.lacksAnswers) {
+    // Nobody knows more than before: what follows from the user's changes stays as they have seen it.
+    Object.assign(form.data, before)
+    publishData(form)
+  }
+  return recordText(form.data) !== text
+}
+
 /** Whether the form can be sent: all that was under way has ended, and its script agrees. Else the user is told. */
 const isReady = async (form: FormSession, whenForgotten: () => void): Promise<boolean> => {
   const { config } = form
+  await form.reading.ended()
   await form.work.ended()
+  const isOther = form.lacksAnswers && (await isOtherNow(form))
   await allAnswered(form)
   if (!form.isOpen) return false
+  // The user saves what they have seen. Told once, they can do that also where no answer ever comes.
+  if (isOther) {
+    form.lacksAnswers = false
+    refuse('workedOutNow')
+    return false
+  }
+  const left = withUnanswered(form)
+  if (left) {
+    acceptUnanswered(form)
+    refuse(left)
+    return false
+  }
   if (form.isUnread) {
     await refreshForm(config)
     if (form.isUnread || !form.target.isOptional) {
@@ -132,11 +179,15 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
     if (form.isOpen) refuse('recordNotRead')
     return false
   }
-  forgetGone(form)
-  if (transfersOf(form).failed.length) {
-    refuse('filesNotSent', () => form.isOpen && showFailedFile(form))
+  if (form.isUndone) {
+    form.isUndone = false
+    refuse('recordReadNow')
     return false
   }
+  if (lacksFiles(form)) return false
+  const strayed = await dropUnsureChoices(form)
+  for (const { field, row } of strayed) void ChangeEventInput(form, field, row)
+  if (strayed.length) return false
   if (form.data.kpidmdtl) containerOf(form.data).kpiConfig = form.now.kpiConfig
   const goesOn = await runBeforeSave(config, whenForgotten, () => allAnswered(form))
   // The script may have shown or marked what is missing.
@@ -190,9 +241,10 @@ const noteLost = (form: FormSession, { order, copy }: Sent) => {
 
 /** Nothing is unsaved any more, whatever comes between, unless the user has gone on: then scripts have worked for that. */
 const noteAccepted = (form: FormSession, { data, copy, isNew, hasGoneOn, removed, order }: Sent) => {
+  // A bill that is paid by now must not stay among those that are to be paid.
+  fillAnew(form.config)
   if (form.isOpen) forgetRemoved(form, removed)
   form.noteLoaded(hasGoneOn() ? copy : form.isOpen ? form.data : data)
-  form.isInDoubt = false
   form.hasCreated ||= isNew
   form.now.basketOrder = undefined
   order?.takeOut()
@@ -209,11 +261,18 @@ const sendRecord = async (form: FormSession): Promise<Saved | undefined> => {
   form.isBeingSaved = true
   // The app may rest by now: what it has left on the phone must know.
   keepForRest()
-  const { answer, isLost } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
+  const { answer, isLost, isRefused } = await (store ? store.send(form, input) : sendChange(config.metadatacode, input))
   form.isBeingSaved = false
   if (answer || isLost) form.upToDate = form.values.turns.tick()
   if (isLost) noteLost(form, sent)
   else if (!answer) sent.takeBack()
+  // A colleague may have closed or deleted the record: the list below has to show that.
+  if (isRefused && !form.isNew) globValue.refreshwillback = '1'
+  if (answer || isRefused) {
+    // The user has looked, and is not asked again. What has not reached the server leaves all as it was.
+    form.isInDoubt = false
+    sent.order?.doubt(false)
+  }
   if (answer) noteAccepted(form, sent)
   keepForRest()
   if (!answer) return undefined
@@ -294,10 +353,10 @@ const saveAnd = (form: FormSession, follow: Follow): Promise<boolean> => {
 
 /** What a save has to be asked about: it can add the same record twice, or the form wants a question. */
 const questionOf = (form: FormSession): string | undefined => {
-  if (form.hasCreated && form.isNew) return 'savedAlready'
+  if (form.hasCreated && form.isNew) return withUnanswered(form, 'savedAlready')
   // Goods of an order whose answer was lost are still in the basket, where another form finds them.
-  if (form.isInDoubt || orderOf(form)?.isInDoubt) return 'savedPerhaps'
-  return isOn(form.config.isconfirm) ? 'warning' : undefined
+  if (form.isInDoubt || orderOf(form)?.isInDoubt) return withUnanswered(form, 'savedPerhaps')
+  return withUnanswered(form) ?? (isOn(form.config.isconfirm) ? 'warning' : undefined)
 }
 
 /** Asks the question, and saves the form when the user wants that. */
@@ -305,11 +364,11 @@ const saveAfter = async (form: FormSession, question: string, go: () => Promise<
   const { config } = form
   if (running.isRunning(form)) return false
   if (form.isInDoubt && isReadable(form)) {
-    // Behind the question stands what the server has by now: the balance tells whether it was paid.
+    // Behind the question stands what the server has by now: the balance tells whether it was paid. An old one would mislead.
     LoaderModal.show(LoaderModal.hide)
-    await refreshForm(config)
+    const isRead = await refreshForm(config)
     LoaderModal.hide()
-    if (!form.isOpen) return false
+    if (!isRead || !form.isOpen) return false
   }
   if (isEmpty(config.actionbtn)) config.actionbtn = 'хадгалах'
   let saving: Promise<boolean> | undefined
@@ -321,9 +380,7 @@ const saveAfter = async (form: FormSession, question: string, go: () => Promise<
     careful: question !== 'warning',
     handler: () => {
       CustomAlert.hide()
-      // The user has looked, and is not asked again.
-      form.isInDoubt = false
-      orderOf(form)?.doubt(false)
+      acceptUnanswered(form)
       saving = go()
     },
   })
@@ -344,9 +401,10 @@ export const saveButton = async (form: FormSession, print = false): Promise<unkn
 
 /**
  * Saves a form on the way to something else, such as another status: nothing is said, and the form stays. Asks only before it
- * could add the same record twice. False when it was not saved.
+ * could add the same record twice, or an old price. False when it was not saved.
  */
 export const saveForm = (form: FormSession): Promise<boolean> => {
   const go = () => saveAnd(form, ({ answer }) => runFollowing(form, answer))
-  return form.isInDoubt && form.isNew ? saveAfter(form, 'savedPerhaps', go) : go()
+  const question = withUnanswered(form, form.isInDoubt && form.isNew ? 'savedPerhaps' : undefined)
+  return question ? saveAfter(form, question, go) : go()
 }

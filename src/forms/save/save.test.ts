@@ -7,9 +7,9 @@ import { globValue, setGlobValue } from '@/core/globValue'
 import { setOpening } from '@/core/opening'
 import { serverData } from '@/core/request'
 import { loginUserInfo, setLoginUserInfo } from '@/core/sessionUser'
-import { AppStore } from '@/core/store'
+import { AppStore, setHeaderTitleAction } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem } from '@/core/types'
-import { equals } from '@/core/values'
+import { equals, stopInterval } from '@/core/values'
 import { endSession } from '@/session'
 import { refusal, success, until } from '@/session/testServer'
 import {
@@ -18,6 +18,7 @@ import {
   formPlace,
   giveUpForms,
   openNewRow,
+  refreshForm,
   resumeForm,
   rowEditorPlace,
   rowPlace,
@@ -71,6 +72,11 @@ test('a button whose script is at work sends nothing twice; after that it can be
   expect(paid()).toEqual([['PAY', { a: '5' }]])
   await press()
   expect(paid()).toHaveLength(2)
+  // Nor does a save ask for another press when the answer was lost.
+  delete forms.server.answers.PAY
+  await press()
+  await saveButton(screenForm())
+  expect([saved().length, forms.told().at(-1)]).toEqual([1, succeeded])
 })
 
 test('a save waits for what scripts call for last, and for totals after a row was added', async () => {
@@ -464,23 +470,200 @@ test.each<[string, Dict, (() => unknown) | undefined, number, unknown[]]>([
   expect(forms.told().at(-1)).toEqual(succeeded)
 })
 
+test('what was chosen without a network is not saved with the price of the choice before, unless the user says so', async () => {
+  const price = ({ parameters }: Dict) => success(`${parameters.product}0`)
+  forms.server.answers.PRICE_004 = price
+  const eventexpressionstring = "[product].change(){ [price] = getprocessparam('PRICE_004', 'product@product') }"
+  await forms.open([field('product'), field('price')], { eventexpressionstring })
+  await forms.change('product', '1')
+  delete forms.server.answers.PRICE_004
+  await forms.change('product', '5')
+  await saveButton(screenForm())
+  expect([saved(), forms.told().at(-1)]).toEqual([[], [expect.anything(), expect.stringContaining('product')]])
+  // Lost as well: the next question is about both. Who types the same once more still wants the price.
+  const answer = forms.server.answers.SAVE_001
+  delete forms.server.answers.SAVE_001
+  forms.confirm()
+  await until(() => screenForm().isInDoubt)
+  expect(formPlace(screenForm()).countsTyping!(forms.fieldAt('product'))).toBe(true)
+  await forms.change('product', '6')
+  await saveButton(screenForm())
+  expect(forms.told().at(-1)?.[1]).toMatch(/\n\n.*product/)
+  Object.assign(forms.server.answers, { PRICE_004: price, SAVE_001: answer })
+  await forms.change('product', '5')
+  await saveButton(screenForm())
+  expect(forms.told().at(-1)?.[1]).toBe('savedPerhaps')
+  forms.confirm()
+  await until(() => saved().length === 2)
+  expect(saved()[1][1]).toEqual({ product: '5', price: '50' })
+})
+
+test('what a form shows is saved, also where the text that it began with has got no answer', async () => {
+  const loadexpressionstring = "[discount] = 0; runprocessvalue('OPENED', 'who@who', 'id')"
+  const eventexpressionstring = '[who].change(){ [discount] = 10 }'
+  await forms.open([field('who'), field('discount')], { loadexpressionstring, eventexpressionstring })
+  await forms.change('who', '5')
+  await saveButton(screenForm())
+  expect(saved()).toEqual([['SAVE_001', { who: '5', discount: '10' }]])
+})
+
+test('who saves at once, while a script still waits for the price, is told first that it has not come', async () => {
+  const eventexpressionstring = "[product].change(){ [price] = getprocessparam('PRICE_004', 'product@product') }"
+  await forms.open([field('product'), field('price')], { eventexpressionstring }, { price: '10' })
+  void forms.change('product', '5')
+  await saveButton(screenForm())
+  expect([saved(), forms.told().at(-1)]).toEqual([[], ['error', expect.stringContaining('product')]])
+  await saveButton(screenForm())
+  expect(saved()).toHaveLength(1)
+})
+
+test('a total that was to be worked out without a network is worked out, and seen, before it is saved', async () => {
+  const rate = success('2')
+  forms.server.answers.RATE_004 = rate
+  const loadexpressionstring = "[rate] = getprocessparam('RATE_004', 'note@note'); [total] = sum([dtl.q]) * [rate]"
+  const fields = [rowsGroup('dtl'), ...['dtl.q', 'note', 'rate', 'total'].map((path) => field(path))]
+  await forms.open(fields, { loadexpressionstring }, { note: 'x', dtl: { 0: { q: '1' } } })
+  delete forms.server.answers.RATE_004
+  openNewRow(screenForm(), forms.fieldAt('dtl'))
+  await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.q'), { q: '3' })
+  await addRow(screenForm())
+  forms.server.answers.RATE_004 = rate
+  await saveButton(screenForm())
+  expect([saved(), forms.told().at(-1)?.[1], globValue.data.total]).toEqual([[], 'workedOutNow', 8])
+  await saveButton(screenForm())
+  expect(saved()[0][1]).toMatchObject({ total: '8' })
+})
+
+test('what follows from a typed amount is saved as it was seen, also where a service that the load text asks is down', async () => {
+  const loadexpressionstring = "runprocessvalue('DOWN', 'note@note', 'id'); [debt] = 0"
+  const eventexpressionstring = '[pay].change(){ [debt] = 100 - [pay] }'
+  const fields = [rowsGroup('dtl'), ...['dtl.q', 'note', 'pay', 'debt'].map((path) => field(path))]
+  await forms.open(fields, { loadexpressionstring, eventexpressionstring }, { note: 'x' })
+  openNewRow(screenForm(), forms.fieldAt('dtl'))
+  await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.q'), { q: '3' })
+  await addRow(screenForm())
+  await forms.change('pay', '30')
+  await saveButton(screenForm())
+  expect(saved().map(([, sent]) => sent)).toMatchObject([{ pay: '30', debt: '70' }])
+})
+
+test('a save waits for the record that the form is reading again, and does not undo what was changed elsewhere', async () => {
+  forms.server.answers.GET_004 = success({ phone: 'old', note: '' })
+  const fields = [field('phone'), field('note')]
+  await forms.open(fields, { actiontype: 'update', getdataprocesscode: 'GET_004' }, { phone: 'old' })
+  forms.server.answers.GET_004 = async () => {
+    await later(100)
+    return success({ phone: 'new', note: '' })
+  }
+  const reading = refreshForm(screenForm().config)
+  await forms.change('note', 'typed')
+  await saveButton(screenForm())
+  expect(saved().map(([, sent]) => sent)).toEqual([{ phone: 'new', note: 'typed' }])
+  await reading
+})
+
+test('when a colleague has deleted the record meanwhile, the list below looks again', async () => {
+  await forms.open([field('id'), field('a')], { actiontype: 'update' }, { id: '9', a: 'typed' })
+  forms.server.answers.SAVE_001 = refusal('Олдсонгүй')
+  await saveButton(screenForm())
+  expect(globValue.refreshwillback).toBe('1')
+})
+
 test('a record may have fields called like what answers have', async () => {
   await forms.open([field('error'), field('msg')], {}, { error: 'true', msg: 'The saw has stopped' })
   await saveButton(screenForm())
   expect(saved()).toMatchObject([['SAVE_001', { error: 'true', msg: 'The saw has stopped' }]])
 })
 
-test('who pays again after a lost answer sees first what the server has', async () => {
+test('who pays again after a lost answer sees first what the server has, and pays what was typed', async () => {
   const read = { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
-  forms.server.answers.GET_004 = success({ balance: '100' })
-  await forms.open([field('balance'), field('pay')], { actiontype: 'update', get_bp_code2: read }, { id: '5' })
+  const bill = (balance: string) => success({ balance, dtl: { 0: { id: '1' } } })
+  forms.server.answers.GET_004 = bill('100')
+  const script = {
+    varfncexpressionstring: 'function all(){ [dtl.pay] = [balance] }',
+    loadexpressionstring:
+      "[pay] = [balance]; [by.card] = [balance]; repeatFunction('dtl', 'all'); [rest] = [balance] - [pay]",
+  }
+  const fields = ['balance', 'pay', 'rest', 'by.card', 'dtl.pay'].map((path) => field(path))
+  const groups = [field('by', { datatype: 'group', recordtype: 'row' }), rowsGroup('dtl')]
+  await forms.open([...groups, ...fields], { actiontype: 'update', get_bp_code2: read, ...script }, { id: '5' })
   await forms.change('pay', '30')
+  await forms.change('by.card', '20')
+  const row = rowPlace(screenForm(), forms.fieldAt('dtl'), globValue.data.dtl[0])
+  await row.commit(forms.fieldAt('dtl.pay'), { pay: '10' })
   delete forms.server.answers.SAVE_001
   await saveButton(screenForm())
-  forms.server.answers.GET_004 = success({ balance: '70' })
+  forms.server.answers.GET_004 = bill('70')
   await saveButton(screenForm())
   expect([saved().length, forms.told().at(-1)?.[1]]).toEqual([1, 'savedPerhaps'])
-  expect(globValue.data).toMatchObject({ balance: '70', pay: '30' })
+  const typed = { pay: '30', by: { card: '20' }, dtl: { 0: { pay: '10' } } }
+  expect(globValue.data).toMatchObject({ balance: '70', rest: 40, ...typed })
+})
+
+test('what follows from the amount is as typed, too, when a lost payment is made once more', async () => {
+  const read = { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
+  forms.server.answers.GET_004 = success({ balance: '100' })
+  const script = {
+    loadexpressionstring: '[pay] = [balance]; [debt] = 0',
+    eventexpressionstring: '[pay].change(){ [debt] = [balance] - [pay] }',
+  }
+  const fields = ['balance', 'pay', 'debt'].map((path) => field(path))
+  await forms.open(fields, { actiontype: 'update', get_bp_code2: read, ...script }, { id: '5' })
+  await forms.change('pay', '30')
+  const answer = forms.server.answers.SAVE_001
+  delete forms.server.answers.SAVE_001
+  await saveButton(screenForm())
+  forms.server.answers.SAVE_001 = answer
+  await saveButton(screenForm())
+  forms.confirm()
+  await until(() => saved().length === 2)
+  expect(saved()[1]).toEqual(saved()[0])
+})
+
+test('a debt that the load text has begun anew, as the record was changed elsewhere, is not saved unseen', async () => {
+  forms.server.answers.GET_004 = success({ balance: '100', phone: '1' })
+  const script = {
+    loadexpressionstring: '[pay] = [balance]; [debt] = 0',
+    eventexpressionstring: '[pay].change(){ [debt] = [balance] - [pay] }',
+  }
+  const fields = ['balance', 'phone', 'pay', 'debt'].map((path) => field(path))
+  await forms.open(fields, { actiontype: 'update', getdataprocesscode: 'GET_004', ...script }, { id: '5' })
+  await forms.change('pay', '30')
+  forms.server.answers.GET_004 = success({ balance: '100', phone: '2' })
+  await refreshForm(screenForm().config)
+  await saveButton(screenForm())
+  expect([saved(), forms.told().at(-1)]).toEqual([[], ['error', 'recordReadNow']])
+  await forms.change('debt', '70')
+  await saveButton(screenForm())
+  expect(saved()[0][1]).toMatchObject({ phone: '2', pay: '30', debt: '70' })
+})
+
+test.each([
+  ['a stored record, as long as nobody can see what the server has', 'update'],
+  ['a new one, when the next press has not reached the server', 'insert'],
+])('after a lost answer nothing is saved unasked: %s', async (_, actiontype) => {
+  const { answers } = forms.server
+  const get_bp_code2 = actiontype === 'update' && { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
+  answers.GET_004 = success({ balance: '100' })
+  await forms.open([field('balance'), field('pay')], { actiontype, get_bp_code2 }, get_bp_code2 ? { id: '5' } : {})
+  await forms.change('pay', '30')
+  const answer = answers.SAVE_001
+  delete answers.SAVE_001
+  await saveButton(screenForm())
+  // The connection is still away.
+  delete answers.GET_004
+  await saveButton(screenForm())
+  expect(forms.told().at(-1)?.[1] === 'savedPerhaps').toBe(!get_bp_code2)
+  if (!get_bp_code2) {
+    jest.spyOn(network, 'getNetworkStateAsync').mockResolvedValueOnce({ isConnected: false })
+    forms.confirm()
+    await until(() => forms.told().at(-1)?.[1] === 'notSavedOffline')
+    await later(30)
+  }
+  const before = forms.told().length
+  Object.assign(answers, { GET_004: success({ balance: '70' }), SAVE_001: answer })
+  await saveButton(screenForm())
+  expect([saved().length, forms.told().slice(before)]).toEqual([1, [[expect.anything(), 'savedPerhaps']]])
 })
 
 test('a save that was answered is in doubt no longer', async () => {
@@ -647,14 +830,31 @@ test('the next record starts empty, and is another one', async () => {
   await forms.open([field('a')], more, {}, { checkListParams: { logId: '3' } })
   await forms.change('a', '1')
   const first = globValue.mainConfig
+  // A script has named the first one.
+  globValue.headerTitleExpressionSet = true
+  AppStore.dispatch(setHeaderTitleAction('Number 1'))
   await saveButton(screenForm())
-  expect(forms.navigator.back).not.toHaveBeenCalled()
+  expect([globValue.headerTitle, forms.navigator.back.mock.calls]).toEqual(['Form', []])
   expect([globValue.data, globValue.mainConfig === first]).toEqual([{ a: '' }, false])
   await forms.change('a', '2')
   await saveButton(screenForm())
   expect(saved().map(([, input]) => input)).toEqual([{ a: '1' }, { a: '2' }])
   expect(forms.told()).toEqual([succeeded, succeeded])
   expect(globValue.refreshwillback).toBe('1')
+})
+
+test('what a script does every so often ends with its record, and begins again with the next one', async () => {
+  await forms.open([field('a')], {
+    runmode: 'saveadd',
+    varfncexpressionstring: 'function tick(){}',
+    loadexpressionstring: "setIntervalFunction('tick', 0.1)",
+  })
+  await until(() => globValue.internalFunctions?.length === 1)
+  await forms.change('a', '1')
+  await saveButton(screenForm())
+  await until(() => globValue.internalFunctions?.length === 0)
+  await until(() => globValue.internalFunctions?.length === 1)
+  stopInterval()
 })
 
 const given = {

@@ -74,7 +74,10 @@ export const completeField = (given: FieldMeta, use: FieldUse): FieldMeta => {
   const field = withPaths(given)
   const complete = ownMember(kinds, field.showtype)
   const ofKind = { id: field.paramrealpath, ...field, ...complete?.(field, use) }
-  if (!isBlank(given.defaultvalue)) ofKind.defaultvalue = getDefaultValue(given.defaultvalue)
+  if (!isBlank(given.defaultvalue)) {
+    const { defaultvalue } = given
+    Object.assign(ofKind, { defaultvalue: getDefaultValue(defaultvalue), givenDefault: defaultvalue })
+  }
   return isOn(given.isrender) ? withPosition(ofKind, use) : ofKind
 }
 

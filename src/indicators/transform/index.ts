@@ -50,7 +50,9 @@ const startRecord = (fields: FieldMeta[], rowGroups: FieldMeta[], given: Dict | 
       continue
     }
     createFields(record, path, datatype)
-    if (isDefault(defaultvalue) && !isSaid(readPath(record, path))) writePath(record, path, String(defaultvalue))
+    if (!isDefault(defaultvalue) || isSaid(readPath(record, path))) continue
+    field.begunWith = String(defaultvalue)
+    writePath(record, path, field.begunWith)
   }
   return record
 }
