@@ -3,10 +3,10 @@ import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { basketKey, bindBasket, detailRows, keepDetailRows, keepRowForm } from '@/core/rowBasket'
-import { asTyped, checkIsRequiredVL, checkRowsRelationCrud } from '@/core/save'
+import { asText, asTyped, checkIsRequiredVL, checkRowsRelationCrud } from '@/core/save'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, deepCopy, isEmpty, readPath, recordsIn } from '@/core/values'
-import { type FormSession, showMissing } from '@/forms'
+import { type FormSession, lacksFiles, showMissing } from '@/forms'
 import { checkRelationCriteria, detailPathOf, setMapDetailConfig } from './mappings'
 import type { IndicatorRelation } from './types'
 
@@ -47,10 +47,20 @@ export const editDetailRow = (config: ScreenConfig, row: Dict, basketItemIndex: 
   openRowForm(relation, { basketData, basketItemIndex: String(basketItemIndex) })
 }
 
+/** A row is sent as it is kept here: its times and days travel as those of the record do. */
+const sentValue = (given: unknown, field: FieldMeta) => {
+  // A 0 that stands for a choice is none.
+  const value = isEmpty(field.lookuptype) ? asTyped(given, field) : given
+  // Scripts of the record add up what those of a row have counted: that stays a number.
+  return typeof value === 'string' || value instanceof Date ? asText(value, field.datatype) : value
+}
+
 /** Puts the row of a row form among those of the record below it. Fails with what is missing. */
 const basketSave = (config: ScreenConfig, row: Dict, expression?: ExpressionState) => {
-  for (const { paramrealpath = '', lookuptype } of asList<FieldMeta>(config.attrLink))
-    if (isEmpty(lookuptype) && paramrealpath in row) row[paramrealpath] = asTyped(row[paramrealpath])
+  for (const field of asList<FieldMeta>(config.attrLink)) {
+    const { paramrealpath = '' } = field
+    if (paramrealpath in row) row[paramrealpath] = sentValue(row[paramrealpath], field)
+  }
   checkIsRequiredVL(config, row, expression)
   const { mainConfig = {}, selectDataViewItemValue } = navigator.screenBelow() ?? {}
   const key = basketKey(mainConfig, selectDataViewItemValue)
@@ -65,7 +75,7 @@ const basketSave = (config: ScreenConfig, row: Dict, expression?: ExpressionStat
 /** The save button of a row form. The server gets the row with its record. */
 export const saveDetailRow = async (form: FormSession): Promise<boolean> => {
   await form.work.ended()
-  if (!form.isOpen) return false
+  if (!form.isOpen || lacksFiles(form)) return false
   try {
     basketSave(form.config, deepCopy(form.data), form.expression)
     return true

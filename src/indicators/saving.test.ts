@@ -9,6 +9,7 @@ import { AppStore, setConfigExpression, setMainData } from '@/core/store'
 import type { Dict, FieldMeta, ScreenLoad } from '@/core/types'
 import { formOf, formPlace, resumeForm, saveButton } from '@/forms'
 import { keepForRest } from '@/forms/keptForm'
+import { transfersOf } from '@/forms/transfers'
 import { endSession } from '@/session/end'
 import { refusal, success } from '@/session/testServer'
 import { runGlossary } from '.'
@@ -328,12 +329,14 @@ describe('detail rows', () => {
     // A row is added on a form of its own.
     const below = { ...globValue }
     app.navigator.screenBelow.mockReturnValue(below)
-    const fields = [indicatorField('TOTAL', { isrequired: '1', showtype: 'decimal' })]
+    const total = indicatorField('TOTAL', { isrequired: '1', showtype: 'decimal' })
+    const fields = [total, indicatorField('DAY', { showtype: 'date' }), indicatorField('AT', { showtype: 'time' })]
     const rowForm = await open({ json: { basketAddRows: true }, item: { config: { indicatorid: '20' } }, fields })
     await saveButton(rowForm)
     expect([app.told(), detailRows('5').length]).toEqual(['NAME талбарын утга хоосон байна', 2])
-    // The total as a script works it out.
-    Object.assign(rowForm.data, { name: 'c', total: 0, kind: '1', kindcombo: { id: '1' } })
+    // Total and day as a script works them out, the time as it is chosen.
+    const typed = { total: 0, day: new Date(2026, 11, 24), at: '16:30' }
+    Object.assign(rowForm.data, { name: 'c', kind: '1', kindcombo: { id: '1' }, ...typed })
     await saveButton(rowForm)
     expect([detailRows('5').length, saved()]).toEqual([3, []])
     expect(app.navigator.back).toHaveBeenLastCalledWith('basketSave')
@@ -349,10 +352,18 @@ describe('detail rows', () => {
     expect(JSON.parse(json_config).items).toEqual([
       { id: '1', what: 'a', owner: 'A' },
       { id: '2', what: 'b', owner: 'A' },
-      { name: 'c', total: '0', kind: '1', owner: 'A' },
+      { name: 'c', total: '0', day: '2026-12-24', at: '1999-01-01 16:30:00', kind: '1', owner: 'A' },
       { id: '1', rowstate: 'removed' },
     ])
     expect([detailRows('5'), globValue.deleteBasketRowsArray]).toEqual([[], []])
+  })
+
+  test('do not go back to their record without a file that has not arrived', async () => {
+    const rowForm = await open({ json: { basketAddRows: true }, item: { config: { indicatorid: '20' } } })
+    rowForm.data.name = 'c'
+    await transfersOf(rowForm).add({ name: 'p.jpg', at: () => 'photo' }, () => Promise.reject(new Error('No network')))
+    await saveButton(rowForm)
+    expect([app.told(), app.navigator.back.mock.calls]).toEqual(['filesNotSent', []])
   })
 
   test('are not lost in silence when the phone ends the app: their record is not there again without them', async () => {
