@@ -97,6 +97,8 @@ export class FormSession {
   openedAt?: number
   /** When it was saved or read last, by the numbers of its changes. What the server was asked before is old. */
   upToDate = 0
+  /** The same number, when its user was told to check what was read. */
+  checked?: number
   /** The answer to a save was lost: the record may have been saved or not. */
   isInDoubt = false
   /** Its record is on the way to the server. */

@@ -148,6 +148,12 @@ const isOtherNow = async (form: FormSession): Promise<boolean> => {
   return recordText(form.data) !== text
 }
 
+/**
+ * The server can know more of the record than the form. Not where the user was told to check what was read: with each press,
+ * the load text would empty again what they have filled in since.
+ */
+const hasNews = (form: FormSession) => isReadable(form) && form.checked !== form.upToDate
+
 /** Whether the form can be sent: all that was under way has ended, and its script agrees. Else the user is told. */
 const isReady = async (form: FormSession, whenForgotten: () => void): Promise<boolean> => {
   const { config } = form
@@ -170,17 +176,19 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
   }
   if (form.isUnread) {
     await refreshForm(config)
-    if (form.isUnread || !form.target.isOptional) {
-      refuse(form.isUnread ? 'recordNotRead' : 'recordReadNow')
+    if (form.isUnread) {
+      refuse('recordNotRead')
       return false
     }
+    form.isUndone ||= !form.target.isOptional
   }
-  if (lacksIds(form) && isReadable(form) && !(await refreshForm(config))) {
+  if (lacksIds(form) && hasNews(form) && !(await refreshForm(config))) {
     if (form.isOpen) refuse('recordNotRead')
     return false
   }
   if (form.isUndone) {
     form.isUndone = false
+    form.checked = form.upToDate
     refuse('recordReadNow')
     return false
   }
@@ -363,7 +371,7 @@ const questionOf = (form: FormSession): string | undefined => {
 const saveAfter = async (form: FormSession, question: string, go: () => Promise<boolean>): Promise<boolean> => {
   const { config } = form
   if (running.isRunning(form)) return false
-  if (form.isInDoubt && isReadable(form)) {
+  if (form.isInDoubt && hasNews(form)) {
     // Behind the question stands what the server has by now: the balance tells whether it was paid. An old one would mislead.
     LoaderModal.show(LoaderModal.hide)
     const isRead = await refreshForm(config)

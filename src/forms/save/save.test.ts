@@ -638,6 +638,71 @@ test('a debt that the load text has begun anew, as the record was changed elsewh
   expect(saved()[0][1]).toMatchObject({ phone: '2', pay: '30', debt: '70' })
 })
 
+describe('a debt that the load text empties whenever the record is read', () => {
+  const script = {
+    loadexpressionstring: "runprocessvalue('RATE', 'balance@balance', 'id'); [debt] = 0",
+    eventexpressionstring: '[pay].change(){ [debt] = [balance] - [pay] }',
+  }
+  const fields = [...['balance', 'pay', 'debt', 'dtl.q'].map((path) => field(path)), rowsGroup('dtl')]
+  const open = () => forms.open(fields, { actiontype: 'update', getdataprocesscode: 'GET_004', ...script }, { id: '5' })
+  const addPiece = async (q: string) => {
+    openNewRow(screenForm(), forms.fieldAt('dtl'))
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.q'), { q })
+    await addRow(screenForm())
+  }
+  /** Its script works the debt out. */
+  const payAnew = async () => {
+    await forms.change('pay', '')
+    await forms.change('pay', '30')
+  }
+  beforeEach(() => {
+    forms.server.answers.RATE = success({ id: '1' })
+    forms.server.answers.GET_004 = success({ balance: '100' })
+  })
+
+  test('can be worked out again, and saved, after a lost answer', async () => {
+    await open()
+    await forms.change('pay', '30')
+    const answer = forms.server.answers.SAVE_001
+    delete forms.server.answers.SAVE_001
+    await saveButton(screenForm())
+    forms.server.answers.SAVE_001 = answer
+    await saveButton(screenForm())
+    forms.confirm()
+    await until(() => forms.told().at(-1)?.[1] === 'recordReadNow')
+    await payAnew()
+    await saveButton(screenForm())
+    expect(forms.told().at(-1)?.[1]).toBe('savedPerhaps')
+    forms.confirm()
+    await until(() => saved().length === 2)
+    expect(saved()[1][1]).toMatchObject({ pay: '30', debt: '70' })
+  })
+
+  test('can be worked out again, and saved, where the server never tells the ids of new rows', async () => {
+    await open()
+    await addPiece('3')
+    await saveForm(screenForm())
+    await addPiece('4')
+    await forms.change('pay', '30')
+    await saveButton(screenForm())
+    expect([saved().length, forms.told().at(-1)?.[1]]).toEqual([1, 'recordReadNow'])
+    await payAnew()
+    await saveButton(screenForm())
+    expect(saved()[1][1]).toMatchObject({ pay: '30', debt: '70' })
+  })
+
+  test('has to be looked at once, where the record could not be read before', async () => {
+    forms.server.answers.GET_004 = refusal('Завгүй')
+    await open()
+    await forms.change('pay', '30')
+    forms.server.answers.GET_004 = success({ balance: '100' })
+    await saveButton(screenForm())
+    expect([saved(), forms.told().at(-1)?.[1]]).toEqual([[], 'recordReadNow'])
+    await saveButton(screenForm())
+    expect(saved()).toHaveLength(1)
+  })
+})
+
 test.each([
   ['a stored record, as long as nobody can see what the server has', 'update'],
   ['a new one, when the next press has not reached the server', 'insert'],
