@@ -9,7 +9,7 @@ import { sameWork } from '@/core/order'
 import { asTyped, processInput } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
-import { deepCopy, firstRecord, identityOf, isBlank, isEmpty, isOn, isSameRow } from '@/core/values'
+import { copyOfRow, deepCopy, firstRecord, identityOf, isBlank, isEmpty, isOn, isSameRow } from '@/core/values'
 import { fillAnew, publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { acceptUnanswered, ChangeEventInput, unansweredFields } from '../change'
@@ -137,12 +137,13 @@ const withUnanswered = (form: FormSession, question?: string): string | undefine
 
 /** The load text has asked without a network, and asks again; gives whether the form has become another by that. */
 const isOtherNow = async (form: FormSession): Promise<boolean> => {
-  const [before, text] = [{ ...form.data }, recordText(form.data)]
+  const [before, text] = [copyOfRow({ ...form.data }), recordText(form.data)]
   await form.inTurn(() => workOutAgain(form))
   await form.work.ended()
   if (form.lacksAnswers) {
     // Nobody knows more than before: what follows from the user's changes stays as they have seen it.
-    Object.assign(form.data, before)
+    for (const [name, value] of Object.entries(before))
+      if (recordText(form.data[name]) !== recordText(value)) form.data[name] = value
     publishData(form)
   }
   return recordText(form.data) !== text

@@ -547,6 +547,28 @@ test('what follows from a typed amount is saved as it was seen, also where a ser
   expect(saved().map(([, sent]) => sent)).toMatchObject([{ pay: '30', debt: '70' }])
 })
 
+test('the same in rows, which stay those that they are', async () => {
+  const script = {
+    varfncexpressionstring: 'function all(){ [dtl.debt] = 0 }',
+    loadexpressionstring: "runprocessvalue('DOWN', 'note@note', 'id'); repeatFunction('dtl', 'all')",
+    eventexpressionstring: '[dtl.pay].change(){ [dtl.debt] = 100 - [dtl.pay] }',
+  }
+  const fields = [rowsGroup('dtl'), ...['dtl.pay', 'dtl.debt', 'note'].map((path) => field(path))]
+  await forms.open(fields, script, { note: 'x', dtl: { 0: { pay: '1' } } })
+  openNewRow(screenForm(), forms.fieldAt('dtl'))
+  await addRow(screenForm())
+  const row = rowPlace(screenForm(), forms.fieldAt('dtl'), globValue.data.dtl[0])
+  await row.commit(forms.fieldAt('dtl.pay'), { pay: '30' })
+  const answer = forms.server.answers.SAVE_001
+  forms.server.answers.SAVE_001 = refusal('Буруу')
+  await saveButton(screenForm())
+  expect(saved().map(([, sent]) => sent.dtl[0])).toEqual([{ pay: '30', debt: '70' }])
+  await row.commit(forms.fieldAt('dtl.pay'), { pay: '40' })
+  forms.server.answers.SAVE_001 = answer
+  await saveButton(screenForm())
+  expect(saved()[1][1].dtl[0]).toEqual({ pay: '40', debt: '60' })
+})
+
 test('a save waits for the record that the form is reading again, and does not undo what was changed elsewhere', async () => {
   forms.server.answers.GET_004 = success({ phone: 'old', note: '' })
   const fields = [field('phone'), field('note')]
