@@ -16,7 +16,7 @@
  */
 export { givenName } from './fieldNames'
 export { addScriptNames } from './library'
-export { fillAnew } from './library/fillers'
+export { fillAnew, fillOver } from './library/fillers'
 export { rowMeant } from './rowMeant'
 export { evaluateCondition, runAdvancedCheck } from './runs/conditions'
 export { expressionConvert, kpiExpressionConvert } from './runs/engineNames'

@@ -4,11 +4,13 @@ import type { CriteriaMap, Dict, ScreenConfig } from '@/core/types'
 import {
   deepCopy,
   groupOf,
+  identityOf,
   isBlank,
   isRecord,
   noteCopy,
   objectToArrayWithoutKey,
   ownValuesOf,
+  type RowIdentity,
   removeAggregate,
   rowsOf,
 } from '@/core/values'
@@ -60,10 +62,21 @@ const addRows = (run: ScriptRun, given: unknown, filling: Filling) => {
   if (added) run.noteAdded(filling.group, added)
 }
 
+interface Question {
+  question: string
+  isAnswered: boolean
+  /** The rows that have come of it. */
+  given: RowIdentity[]
+  isOld?: boolean
+}
 /** What was asked for the rows of each group last. */
-const asked = formSlot(() => new Map<string, { question: string; isAnswered: boolean }>())
+const asked = formSlot(() => new Map<string, Question>())
 /** Something was stored: the server may have other rows by now. */
 export const fillAnew = (config: ScreenConfig) => asked.of(config).clear()
+/** Something may have been stored: the same, but for the rows that the user has added. */
+export const fillOver = (config: ScreenConfig) => {
+  for (const question of asked.of(config).values()) question.isOld = true
+}
 
 /**
  * The load text runs again whenever a row is saved or deleted. Where it would only ask for the same rows once more, those that
@@ -82,18 +95,23 @@ const fillFrom = async (
   const { group } = filling
   const questions = asked.of(run.form.config)
   const last = questions.get(group)
-  const now = { question: JSON.stringify([source, pairs]), isAnswered: false }
+  const now: Question = { question: JSON.stringify([source, pairs]), isAnswered: false, given: [] }
+  const rowsNow = () => rowsOf(run.groupAt(group)).map(identityOf)
   const isAgain =
     run.isRerun && last?.question === now.question && rowsOf(run.groupAt(group)).length > 0 && hasWork(run, group)
-  if (isAgain && last.isAnswered) return
-  questions.set(group, now)
-  // Old rows go first: those of another customer must not stay when the server does not answer. When it is asked again, they are
-  // gone already, and the user has added others.
   const isEmptied = filling.kind === 'empty'
-  if (isEmptied && !isAgain) run.put(group, ownValuesOf(run.groupAt(group)))
+  if (isAgain && last.isAnswered && !(last.isOld && isEmptied)) return
+  questions.set(group, now)
+  // Old rows go first: those of another customer must not stay when the server does not answer. When it is asked again, those that
+  // the user has added stay.
+  const given = new Set(last?.given.map(({ record }) => identityOf(record)))
+  const added = isAgain ? rowsOf(run.groupAt(group)).filter((row) => !given.has(identityOf(row))) : []
+  if (isEmptied) run.put(group, groupOf(added, ownValuesOf(run.groupAt(group))))
   const rows = await ask(asCriteria(pairs.filter(([, value]) => value))).catch(() => undefined)
   now.isAnswered = rows !== undefined
+  const others = new Set(rowsNow())
   addRows(run, rows, { ...filling, isEmptied })
+  now.given = rowsNow().filter((row) => !others.has(row))
 }
 
 const viewRows = (systemmetagroupid: string) => async (criteria: CriteriaMap) => {

@@ -10,7 +10,7 @@ import { asTyped, processInput } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, ServerResponse } from '@/core/types'
 import { copyOfRow, deepCopy, firstRecord, identityOf, isBlank, isEmpty, isOn, isSameRow } from '@/core/values'
-import { fillAnew, publishForm, runBeforeSave } from '@/expressions'
+import { fillAnew, fillOver, publishForm, runBeforeSave } from '@/expressions'
 import { onSessionEnd, sendChange } from '@/session'
 import { acceptUnanswered, ChangeEventInput, unansweredFields } from '../change'
 import { isFilledByFiles } from '../files/attachments'
@@ -375,6 +375,7 @@ const saveAfter = async (form: FormSession, question: string, go: () => Promise<
   if (form.isInDoubt && hasNews(form)) {
     // Behind the question stands what the server has by now: the balance tells whether it was paid. An old one would mislead.
     LoaderModal.show(LoaderModal.hide)
+    fillOver(config)
     const isRead = await refreshForm(config)
     LoaderModal.hide()
     if (!isRead || !form.isOpen) return false

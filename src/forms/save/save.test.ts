@@ -622,6 +622,31 @@ test('who pays again after a lost answer sees first what the server has, and pay
   expect(globValue.data).toMatchObject({ balance: '70', rest: 40, ...typed })
 })
 
+test.each([
+  ['has not arrived, its bills stay as they were filled in', [{ id: '1', pay: '50' }, { id: '2' }]],
+  ['has arrived, the paid bill is gone', [{ id: '2' }]],
+])('rows that were added stay, and when a payment whose answer was lost %s', async (_, left) => {
+  let unpaid: Dict[] = [{ id: '1' }, { id: '2' }]
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters }) =>
+    success(parameters.metaDataCode ? { 0: { id: '77' } } : { ...unpaid })
+  forms.server.answers.GET_004 = success({ note: 'x' })
+  const loadexpressionstring = "fillGroupByDv('bills', 'dtl', '', '', 'empty')"
+  const fields = [field('note'), rowsGroup('dtl'), field('dtl.id'), field('dtl.pay')]
+  const more = { actiontype: 'update', getdataprocesscode: 'GET_004', loadexpressionstring }
+  await forms.open(fields, more, { id: '9' })
+  const bill = rowPlace(screenForm(), forms.fieldAt('dtl'), globValue.data.dtl[0])
+  await bill.commit(forms.fieldAt('dtl.pay'), { pay: '50' })
+  openNewRow(screenForm(), forms.fieldAt('dtl'))
+  await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.pay'), { pay: '7' })
+  await addRow(screenForm())
+  delete forms.server.answers.SAVE_001
+  await saveButton(screenForm())
+  unpaid = unpaid.slice(-left.length)
+  await saveButton(screenForm())
+  expect(forms.told().at(-1)?.[1]).toBe('savedPerhaps')
+  expect(rowsOf(globValue.data.dtl)).toMatchObject([...left, { pay: '7' }])
+})
+
 test('what follows from the amount is as typed, too, when a lost payment is made once more', async () => {
   const read = { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } }
   forms.server.answers.GET_004 = success({ balance: '100' })
