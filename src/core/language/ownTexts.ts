@@ -171,6 +171,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   ],
   savedWithoutBill: ['Хадгалагдсан боловч баримт гарсангүй', 'It is saved, but there is no receipt'],
   billAgain: ['Баримт авах', 'Get the receipt'],
+  notSavedYet: ['Хадгалаагүй.', 'Not saved yet.'],
   notWorkedOut: [
     'Өөрчлөх үед серверээс хариу ирээгүй: %. Үүнээс хамаарах утга хуучнаараа байж магадгүй. Шалгах, эсвэл дахин оруулна уу',
     'The server gave no answer when this was changed: %. What follows from it may still be as before. Please check that, or enter it once more',

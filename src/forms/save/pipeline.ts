@@ -172,7 +172,7 @@ const isReady = async (form: FormSession, whenForgotten: () => void): Promise<bo
   const left = withUnanswered(form)
   if (left) {
     acceptUnanswered(form)
-    refuse(left)
+    refuse(`${translate('notSavedYet')} ${left}`)
     return false
   }
   if (form.isUnread) {

@@ -512,7 +512,7 @@ test('who saves at once, while a script still waits for the price, is told first
   await forms.open([field('product'), field('price')], { eventexpressionstring }, { price: '10' })
   void forms.change('product', '5')
   await saveButton(screenForm())
-  expect([saved(), forms.told().at(-1)]).toEqual([[], ['error', expect.stringContaining('product')]])
+  expect([saved(), forms.told().at(-1)]).toEqual([[], ['error', expect.stringMatching(/^Хадгалаагүй.*product/)]])
   await saveButton(screenForm())
   expect(saved()).toHaveLength(1)
 })
