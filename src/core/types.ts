@@ -1,3 +1,5 @@
+import type { Look, TemplateField } from './templateField'
+
 /** A plain record as the server sends it. */
 export type Dict<T = any> = Record<string, T>
 /** Flags are the texts "1" and "0"; some producers store numbers. */
@@ -26,8 +28,14 @@ export interface MenuItem extends Dict {
   beforePath?: string
 }
 
-/** One field, column or criterion of metadata, completed by the transforms and merged with its template slot. */
-export interface FieldMeta extends Dict {
+/** What a template's slot gives a field. The server may send the same, as texts. */
+type SlotMembers = { [Name in keyof TemplateField]?: any }
+
+/**
+ * One field, column or criterion of metadata, completed by the transforms and merged with its template slot. All its members
+ * are named here or in `TemplateField`, so that a misspelt one is found.
+ */
+export interface FieldMeta extends SlotMembers {
   id?: string | number
   /** Path of the value in the data record, lower case. */
   paramrealpath?: string
@@ -42,14 +50,98 @@ export interface FieldMeta extends Dict {
   lookuptype?: string
   isshow?: Flag
   isrequired?: Flag
+  ordernumber?: string | number
+  displayorder?: string | number
   themepositionno?: string | number
+  jsonconfig?: string
+  jsonConfig?: Dict
+  /** A template's slot has been laid over it for good. */
+  widgetmerged?: boolean
+  // value
   defaultvalue?: any
+  defaultvaluecombo?: any
+  value?: any
+  /** The default as it was given, such as "today", and the value with which the form began. */
+  givenDefault?: any
+  begunWith?: string
+  displayValue?: string
+  configcode?: string
+  fileextension?: string
+  filethumbnail?: any
+  // lookup
   lookupmetadataid?: string
+  lookupindicatorid?: string
+  filterindicatorid?: string
   valuefield?: string
   displayfield?: string
   choosetype?: string
+  lookupchildposition?: string | number
+  mapcriteria?: Dict | Dict[]
+  lookUpRelation?: Dict | Dict[]
+  /** The rows to choose from: given with the field, and as they are used. */
+  data?: any
+  lookupdata?: any
+  /** "1": the rows are called `id` and `name`. */
+  isKpi?: Flag
+  // group of fields or rows
   recordtype?: 'rows' | 'row' | (string & {})
-  jsonConfig?: Dict
+  tabname?: string
+  tabIndex?: number
+  sidebarname?: string
+  dtlthemecode?: string
+  widgetcode?: string
+  widgetconfig?: string
+  isshowadd?: Flag
+  isshowdelete?: Flag
+  isshowmultiple?: Flag
+  collapsible?: string
+  /** Of a field in the editor of a row: the group. */
+  RowFieldName?: string
+  // column, filter, chart
+  iscriteria?: Flag
+  ismandatorycriteria?: Flag
+  isadvanced?: Flag
+  columnaggregate?: string
+  /** Its part in a tree of rows. */
+  inputname?: string
+  xaxis?: string
+  yaxis?: string
+  // of an indicator
+  columnname?: string
+  columnnamepath?: string | null
+  trgaliasname?: string
+  showtype?: string
+  isrender?: Flag
+  isfilter?: Flag
+  ishidelist?: Flag
+  widgetposition?: string | number
+  methodwidgetposition?: string | number
+  mdidfield?: string
+  mdnamefield?: string
+  mvidfield?: string
+  mvnamefield?: string
+  drilldowndtl?: Dict | Dict[]
+  // what a press or a change does
+  actionmetadataid?: string
+  processname?: string
+  buttons?: Dict | Dict[]
+  usebasket?: Flag
+  defaultSave?: Flag
+  isprint?: Flag
+  openFile?: Flag
+  changeEventType?: string
+  // looks that only the server gives
+  dayLabelStyle?: Look
+  headerStyle?: Look
+  headerArrowIconStyle?: Look
+  itemContainerStyle?: Look
+  leftIconSize?: number
+  rightIconSize?: number
+  textAlign?: Look['textAlign']
+  textAlignVertical?: Look['textAlignVertical']
+  thumbColor?: string
+  trackColorFalse?: string
+  trackColorTrue?: string
 }
 
 /** What an expression decided about a field, by path and suffix: hideShow, disable, isrequired, style, function … */

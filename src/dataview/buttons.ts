@@ -2,6 +2,7 @@ import { isLookup } from '@/controls/input'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { askDelete, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
+import { dateTypes, wholeTypes } from '@/core/fieldTypes'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
@@ -47,7 +48,7 @@ const narrowedTo = (button: DataViewButton, row: Dict, config: DataViewConfig): 
     : undefined
 
 /** Many rows have the same day, amount or status. */
-const amounts = ['date', 'datetime', 'time', 'long', 'integer', 'number', 'decimal', 'bigdecimal']
+const amounts = [...dateTypes, ...wholeTypes, 'decimal', 'bigdecimal']
 /** Tells one row from the others. */
 export const isName = ({ datatype, texttype, paramrealpath }: FieldMeta) =>
   !amounts.includes(String(datatype)) && texttype !== 'currency' && lower(paramrealpath) !== 'wfmstatusname'

@@ -1,4 +1,5 @@
 import { getDefaultValue } from '@/core/display'
+import { fileTypes, openLookups } from '@/core/fieldTypes'
 import type { Dict, FieldMeta } from '@/core/types'
 import {
   _groupBy,
@@ -50,8 +51,6 @@ const treeColumns: Dict<'gridMetaValueId' | 'gridMetaParentId' | 'gridMetaValueN
   PARENT_ID: 'gridMetaParentId',
   META_VALUE_NAME: 'gridMetaValueName',
 }
-/** Lookups that show all their choices side by side. */
-const openLookups = ['label', 'button', 'icon']
 
 const fieldsOf = (records: FieldMeta[]) => {
   const lists = {
@@ -100,7 +99,7 @@ const fieldsOf = (records: FieldMeta[]) => {
     if (isOn(field.isshow)) {
       field.paramrealpath = lower(field.paramrealpath)
       lists.ShowColumn.push(field)
-      if (field.datatype === 'file' || field.datatype === 'base64') lists.ShowImg.push(field)
+      if (fileTypes.includes(field.datatype ?? '')) lists.ShowImg.push(field)
     }
     if (!isEmpty(field.columnaggregate)) lists.Footer.push(field)
   }

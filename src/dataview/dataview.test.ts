@@ -130,7 +130,7 @@ describe('what a list is narrowed to', () => {
   ])(
     'a filter shows what it begins with only where that counts: opened for %s',
     async (_, stateCriteria, shown, asked) => {
-      for (const place of [{}, { isadvanced: '1' }]) {
+      for (const place of [{}, { isadvanced: '1' }] as FieldMeta[]) {
         const dept = filter('dept', { ...place, datatype: 'long', defaultvalue: '9' })
         const { config } = await lists.open([column('id'), dept], {}, { stateCriteria })
         expect((await narrowedTo())[1]).toEqual(asked)

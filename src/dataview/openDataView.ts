@@ -136,7 +136,7 @@ const calendarMetadata = async (item: MenuItem): Promise<Dict | undefined> => {
  * come this way.
  */
 export const runDataView = async (
-  item: MenuItem | FieldMeta,
+  item: MenuItem,
   json?: Dict | null,
   from?: string,
   criteriaDefault?: CriteriaMap | Dict | null,

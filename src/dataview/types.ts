@@ -35,13 +35,17 @@ export interface HandedParameter {
 }
 
 /** Where a press on a row leads. */
-export interface DrillDownLink extends Dict {
+export interface DrillDownLink {
   criteria?: string
   /** The column whose press follows this link. */
   maingrouplinkparam?: string
   linkmetadataid?: string
   metatypeid?: string
+  mainindicatorid?: string
   linkindicatorid?: string
+  kpitypeid?: string
+  kpitypecode?: string
+  drilldownparammap?: Dict | Dict[]
   metadataid?: string
   metadatacode?: string
   srcparam?: string

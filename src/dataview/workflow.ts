@@ -27,7 +27,7 @@ export const workflowButton: DataViewButton = {
 }
 
 /** A status that a record can take next, or the entry that shows what it has been through. */
-export interface WfmStatus extends Dict {
+export interface WfmStatus {
   /** "history" for the entry that is no status. */
   wfmstatusid?: string
   wfmstatusname?: string
@@ -41,6 +41,7 @@ export interface WfmStatus extends Dict {
   mobileprocessmetadataid?: string
   indicatorid?: string
   wfmstatusprocessid?: string
+  metadataid?: string
   metatypeid?: string
 }
 

@@ -2,7 +2,7 @@ import { globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { readPath } from '@/core/values'
 import { success } from '@/session/testServer'
-import { addScriptNames, runHandler } from '.'
+import { addScriptNames, runHandler, waits } from '.'
 import { refAt, scriptForms } from './testForm'
 
 // Expression texts as companies write them, with what they do to the form.
@@ -10,7 +10,7 @@ import { refAt, scriptForms } from './testForm'
 let forms: Awaited<ReturnType<typeof scriptForms>>
 beforeAll(async () => {
   // The forms bring it.
-  addScriptNames({ showKpi: async () => 'done' })
+  addScriptNames({ showKpi: waits(async () => 'done') })
   forms = await scriptForms()
   Object.assign(forms.server.answers, {
     getBalance: ({ parameters }: Dict) => success({ balance: Number(parameters.id) * 100 }),

@@ -83,7 +83,7 @@ test.each([3, 560])('the sums below an indicator’s list of %d rows follow a de
 test('a filter that begins with a choice shows its name, from whichever list it is', async () => {
   const named = success({ 0: { id: '7', name: 'Darkhan' } })
   app.server.answers.PL_MDVIEW_004 = named
-  const begins = { isfilter: 1, showtype: 'combo', defaultvalue: '7' }
+  const begins: FieldMeta = { isfilter: 1, showtype: 'combo', defaultvalue: '7' }
   const filters = [
     indicatorField('BRANCH', { ...begins, lookupmetadataid: '9' }),
     indicatorField('SKILL', { ...begins, lookupindicatorid: '8' }),

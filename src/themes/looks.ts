@@ -34,8 +34,7 @@ const faces = {
   robotoBold: Fonts.robotoBold,
 }
 
-/** The company's colour as that of a text, and what is read on it. */
-/** The company's colour as a ground for texts. */
+/** The company's colour as a ground, the same as that of a text, and what is read on such a ground. */
 export const accent = () => solid(Colors.DEFAULT_COLOR)
 export const accentInk = () => readable(Colors.DEFAULT_COLOR)
 export const onAccent = () => textOn(Colors.DEFAULT_COLOR)

@@ -1,3 +1,4 @@
+import { dateTypes, fileTypes, pickerLookups, pictureTypes } from '@/core/fieldTypes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty, isObject, isOn, isUnsafeKey } from '@/core/values'
 import type { TemplateField, WidgetTemplate } from './template'
@@ -22,7 +23,7 @@ const dressed = (field: FieldMeta, slot: TemplateField): FieldMeta => {
 /** Whether a field that has no place of its own may take this slot. */
 export type Fits = (field: FieldMeta, dressed: FieldMeta) => boolean
 
-const isPicture = ({ datatype }: FieldMeta) => datatype === 'file' || datatype === 'base64'
+const isPicture = ({ datatype }: FieldMeta) => fileTypes.includes(datatype ?? '')
 
 /**
  * Slots take the fields that name them. Until the first one has found its field, the others take what has no place, in its
@@ -104,21 +105,21 @@ const laidOver = (under: Dict, over: Dict): Dict => {
   return result
 }
 
-const oneOf = (names: string) => new Set<unknown>(names.split(' '))
-const lookups = oneOf('combo popup label combo_with_popup')
+const lookups: unknown[] = [...pickerLookups, 'label']
 /** With a lookup type, only these are still what their data type says. */
-const alwaysTheirOwn = oneOf('combo popup file base64 image multifile description description_auto switch')
-const theirOwn = oneOf(
-  'string input integer decimal bigdecimal long text boolean button date datetime time calendar text_editor chart',
-)
+const alwaysTheirOwn: unknown[] = [...pictureTypes, 'combo', 'popup', 'description', 'description_auto', 'switch']
+const theirOwn: unknown[] = [
+  ...dateTypes,
+  ...'string input text long integer decimal bigdecimal boolean button calendar text_editor chart'.split(' '),
+]
 
 /** Whether a default view is meant for fields of this kind. */
 const isFor = (view: TemplateField, { lookuptype, datatype }: FieldMeta): boolean => {
   const plain = isEmpty(lookuptype)
-  if (lookups.has(lookuptype) && view.lookuptype === lookuptype) return true
+  if (lookups.includes(lookuptype) && view.lookuptype === lookuptype) return true
   if (!plain && (lookuptype === 'radio' || datatype === 'checkbox') && view.datatype === lookuptype) return true
   if (plain && (datatype === 'text' || datatype === 'label') && !isEmpty(view.rendertype)) return true
-  return view.datatype === datatype && (alwaysTheirOwn.has(datatype) || (plain && theirOwn.has(datatype)))
+  return view.datatype === datatype && (alwaysTheirOwn.includes(datatype) || (plain && theirOwn.includes(datatype)))
 }
 
 /** Gives each field that no slot was laid over the first default view that is meant for its kind. */

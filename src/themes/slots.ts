@@ -1,3 +1,4 @@
+import { pickerLookups } from '@/core/fieldTypes'
 import type { Side, TemplateField, WidgetTemplate } from './template'
 
 // What draws a slot: the data type picks the control, the second word its variant.
@@ -164,7 +165,7 @@ export const fieldsToFill = (typed: TemplateField, remark: TemplateField, chosen
   ...(['string', 'integer', 'long', 'decimal', 'bigdecimal'] as const).map((kind) => view(kind, typed)),
   view('description', { multiLine: true, ...remark }),
   ...(['datetime', 'date', 'time'] as const).map((kind) => view(kind, chosen)),
-  ...['combo', 'popup', 'combo_with_popup'].map((lookuptype) => view('picker', { lookuptype, ...chosen })),
+  ...pickerLookups.map((lookuptype) => view('picker', { lookuptype, ...chosen })),
 ]
 /** One slot: its position, what draws it, and the rest. */
 export const slot = (position: number, kind: Kind, keys: TemplateField = {}): TemplateField => ({

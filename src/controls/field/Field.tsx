@@ -1,4 +1,5 @@
 import { memo, useMemo } from 'react'
+import { dateTypes, numberTypes } from '@/core/fieldTypes'
 import { countNews } from '@/core/followed'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { isEmpty, isOn, isSaid, writePath } from '@/core/values'
@@ -11,9 +12,7 @@ import { useWatched } from './useField'
 
 const saved = ['form', 'rowEditor', 'groupRow']
 /** Texts such as "--" are no value of these. */
-const noTexts = new Set(
-  'date datetime time number integer long decimal bigdecimal big_decimal decimal_to_time'.split(' '),
-)
+const noTexts = [...dateTypes, ...numberTypes, 'decimal_to_time']
 
 /**
  * A template's default takes an empty value's place in the record itself, so that it is saved with it. Where a text is no
@@ -21,7 +20,7 @@ const noTexts = new Set(
  */
 const fillDefault = (place: FieldPlace, field: FieldMeta) => {
   if (isEmpty(field.defaultdata) || !saved.includes(place.kind)) return
-  if (noTexts.has(String(ownField(field, place).datatype))) return
+  if (noTexts.includes(String(ownField(field, place).datatype))) return
   const value = readField(place, field)
   if (!isSaid(value)) {
     writePath(place.record(), place.pathOf(field), String(field.defaultdata))

@@ -1,3 +1,4 @@
+import { dateTypes, openLookups, pickerLookups, pictureTypes } from '@/core/fieldTypes'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { isEmpty, isOn, ownMember } from '@/core/values'
 
@@ -73,7 +74,7 @@ const kinds: [test: (test: Case) => boolean, control: ControlName | null][] = [
   [render('map'), 'Map'],
   [render('choose'), 'ChooseLocationMap'],
   [render('marker'), null],
-  [type('file', 'base64', 'image', 'multifile', 'multi_file'), 'RenderImage'],
+  [type(...pictureTypes, 'multi_file'), 'RenderImage'],
   [type('multiavatar'), 'RenderMultiAvatar'],
   [type('radio'), 'RenderRadio'],
   [(test) => lookup('radio')(test) || type('checkbox', 'check')(test), 'RenderCheckbox'],
@@ -81,14 +82,14 @@ const kinds: [test: (test: Case) => boolean, control: ControlName | null][] = [
   [(test) => isSwitch(test) && test.field.type === 'fingerPrint', 'FingerPrintSwitch'],
   [isSwitch, 'RenderSwitch'],
   [type('url'), 'TextUrl'],
-  [plain('date', 'datetime', 'time'), 'RenderDatePicker'],
-  [lookup('combo', 'popup', 'label', 'button', 'icon', 'combo_with_popup'), 'RenderPicker'],
+  [plain(...dateTypes), 'RenderDatePicker'],
+  [lookup(...pickerLookups, ...openLookups), 'RenderPicker'],
   [plain('button'), 'RenderButton'],
   [(test) => plain('text_editor')(test) && test.config.actiontype === 'insert', 'RenderTextEditor'],
   [plain('text_editor'), 'RenderWebView'],
   [plain('calendar'), 'RenderCalendar'],
   [readOnlyText, 'RenderText'],
-  [type('barcode', 'qrcode'), 'RenderQrBarCode'],
+  [({ field }) => isCode(field), 'RenderQrBarCode'],
   [plain('chart'), 'RenderChart'],
   [plain('timer'), 'RenderTimer'],
   [type('signature'), 'RenderSignature'],

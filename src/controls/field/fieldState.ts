@@ -1,4 +1,5 @@
 import type { TextStyle } from 'react-native'
+import { dateTypes } from '@/core/fieldTypes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { isOn, isRowKey, isSameRow, lower, readPath } from '@/core/values'
 import { checkDisabled, checkIsShow, givenName, rowMeant } from '@/expressions'
@@ -56,14 +57,13 @@ export const isShown = (place: FieldPlace, field: FieldMeta): boolean =>
   checkIsShow(field, place.expression() ?? {}, place.row && { rowsIndex: place.row.index }) &&
   !(isInRowOfRow(field) && stateEntry(place, field, 'hideShow') === 'hide')
 
-const days = ['date', 'datetime', 'time']
 /**
  * Filters change what is shown, no record: they stay live on screens that are only for viewing. But which days a calendar
  * shows is for the calendar to say.
  */
 const forViewing = ({ kind }: FieldPlace, { actiontype, isCalendar }: ScreenConfig, { datatype }: FieldMeta) =>
   kind === 'footer' ||
-  (kind === 'criteria' ? !!isCalendar && days.includes(String(datatype)) : actiontype === 'view' || !!isCalendar)
+  (kind === 'criteria' ? !!isCalendar && dateTypes.includes(String(datatype)) : actiontype === 'view' || !!isCalendar)
 
 /** Nobody fills the field in here. It may be locked elsewhere, too. */
 export const isForViewing = (place: FieldPlace, field: FieldMeta): boolean =>

@@ -52,7 +52,7 @@ const inSheet = (name: string) => async () => {
 }
 
 interface Kind {
-  item: FieldMeta
+  item: Dict
   record: Dict
   shows: () => unknown
   edit: () => Promise<void>

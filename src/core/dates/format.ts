@@ -1,3 +1,4 @@
+import { dateTypes } from '../fieldTypes'
 import type { Dict, FieldMeta } from '../types'
 import { isEmpty } from '../values/empty'
 import { readPath } from '../values/paths'
@@ -48,7 +49,7 @@ export const getDateValue = (field: FieldMeta, record: Dict | null | undefined):
 /** A long text such as "WED MAY 01 2024 10:00:00 GMT+0800" of a date or time field's value. */
 export const DateFormat = (record: Dict | null | undefined, field: FieldMeta): string | undefined => {
   const value = readPath(record, field.paramrealpath?.toLowerCase())
-  if (isEmpty(value) || !['datetime', 'date', 'time'].includes(field.datatype ?? '')) return undefined
+  if (isEmpty(value) || !dateTypes.includes(field.datatype ?? '')) return undefined
   const date = readDate(value)
   return date ? datephp('D M d Y H:i:s \\G\\M\\TO', date).toUpperCase() : 'INVALID DATE'
 }

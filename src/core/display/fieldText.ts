@@ -1,4 +1,5 @@
 import { datephp, formatDate, formatTime, getFormatDateAndTime, readDate, strtotimephp } from '../dates'
+import { fileTypes } from '../fieldTypes'
 import { nameOfFile } from '../files/names'
 import type { ComboValue, Dict, FieldMeta } from '../types'
 import { asMeant, inDigits, isEmpty, lower, ownMember, readJson, readPath } from '../values'
@@ -60,7 +61,7 @@ const displayValue = (value: any, field: FieldMeta, record: unknown, pickerText:
   if (pickerText || field.datatype === 'popup' || field.datatype === 'combo') {
     return readPath(record, `${path}_desc`) ?? chosenName(readPath(record, `${path}combo`))
   }
-  if (field.datatype === 'file' || field.datatype === 'base64') return value.filename
+  if (fileTypes.includes(field.datatype ?? '')) return value.filename
   if (field.lookuptype === 'combo' || field.lookuptype === 'popup') {
     return ownMember(rowOf(readPath(record, `${path.toLowerCase()}combo`)), field.displayfield!.toLowerCase())
   }

@@ -1,5 +1,5 @@
 import { type ImageSourcePropType, Platform } from 'react-native'
-import type { Dict, FieldMeta } from '../types'
+import type { Dict } from '../types'
 import { pictures } from '../ui/pictures'
 import { isBase64, isEmpty, ownMember } from '../values'
 import { imageAddress, isMimetypeFile, isPictureKind, isUrlPath, storedFileAddress, withSession } from './address'
@@ -62,7 +62,7 @@ const pathSource = (path: string): ImageSource => {
 export const getImageUrl = <Fallback = undefined>(
   value: unknown,
   fallback?: Fallback,
-  field?: FieldMeta | null,
+  field?: Dict | null,
   file?: Dict | null,
 ): ImageSource | Fallback | undefined => {
   const text = typeof value === 'string' ? value : ''

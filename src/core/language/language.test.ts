@@ -26,9 +26,12 @@ beforeEach(() => {
 test('there is a text for every key that the app asks for', () => {
   const folder = join(__dirname, '..', '..')
   const files = (readdirSync(folder, { recursive: true }) as string[]).filter((file) => /(?<!\.test)\.tsx?$/.test(file))
-  const asked = files.flatMap((file) => [
-    ...readFileSync(join(folder, file), 'utf8').matchAll(/\btranslate(?:With)?\('([^']+)'/g),
-  ])
+  const asked = files.flatMap((file) => {
+    const code = readFileSync(join(folder, file), 'utf8')
+    // What these are given is translated when it is shown.
+    const told = code.matchAll(/\b(?:refuse\(|message(?:Title)?: )'(\w+)'/g)
+    return [...code.matchAll(/\btranslate(?:With)?\('([^']+)'/g), ...told]
+  })
   const keys = new Set(asked.map(([, key]) => key))
   expect(keys.size).toBeGreaterThan(50)
   expect([...keys].filter((key) => !Object.hasOwn({ ...mn.translation, ...ownTexts, ...sentences }, key))).toEqual([])

@@ -5,7 +5,6 @@ export {
   asTyped,
   checkIsRequired,
   checkIsRequiredVL,
-  flagTypes,
   isMissing,
   isRequired,
   missingMessage,

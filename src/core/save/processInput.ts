@@ -65,7 +65,7 @@ export const processInput = (
   const input: Dict = {}
   const top: Holder = () => input
   const fields = asList<FieldMeta>(attrLink)
-  const pathOf = (field: FieldMeta) => String(field[pathKey] ?? '').toLowerCase()
+  const pathOf = (field: Dict) => String(field[pathKey] ?? '').toLowerCase()
   const groups = new Set(fields.filter(isGroup).map(pathOf))
 
   const write = (field: FieldMeta, source: unknown, key: string, holder: Holder, isTop: boolean, around: Dict[]) => {

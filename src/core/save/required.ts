@@ -1,3 +1,4 @@
+import { flagTypes } from '../fieldTypes'
 import { translateWith } from '../language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '../types'
 import { asList, isEmpty, isNo, isOn, lower, readPath } from '../values'
@@ -37,12 +38,9 @@ export const isRequired = (
   return !isHidden && isOn(saidLast(expression, names, numbers, 'isrequired') ?? field.isrequired)
 }
 
-/** What the user ticks or switches on. */
-export const flagTypes: unknown[] = ['boolean', 'switch', 'toggle', 'checkbox', 'check']
-
 /** An amount of 0 that a script has worked out says as much as one that was typed, and a box that it has ticked is ticked. */
 export const asTyped = (value: unknown, { datatype }: FieldMeta = {}) => {
-  if (value === true && flagTypes.includes(datatype)) return '1'
+  if (value === true && flagTypes.includes(datatype ?? '')) return '1'
   return value === 0 ? '0' : value
 }
 

@@ -1,4 +1,5 @@
 import { switchItemsDv } from '@/controls/field'
+import { fileTypes } from '@/core/fieldTypes'
 import { setWidth } from '@/core/sizes'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, isEmpty, isOn } from '@/core/values'
@@ -31,7 +32,7 @@ export const besideMenu = (columns: FieldMeta[]): FieldMeta[] => {
 }
 
 /** A text can stand for anything but these: the rows of a row are seen in its editor. */
-const noTexts = ['button', 'file', 'base64', 'image', 'group']
+const noTexts = [...fileTypes, 'image', 'button', 'group']
 const isNoText = ({ datatype }: FieldMeta) => noTexts.includes(String(datatype))
 
 /** Merged with a template that was made for no columns in particular. */
@@ -126,7 +127,7 @@ export const listColumns = (widget: WidgetTemplate, columns: FieldMeta[], config
   return withWholeLines(widget, likeTheOthers(widget, drawn, config))
 }
 
-const pictures = ['file', 'base64', 'signature']
+const pictures = [...fileTypes, 'signature']
 const silent = new WeakMap<object, Set<unknown>>()
 /** The columns of which nobody could read the value: pictures, also those that only the template makes of a text. */
 export const saysNothing = (config: ScreenConfig): Set<unknown> => {

@@ -259,7 +259,7 @@ test.each<[way: string, again: () => unknown]>([
 
 test('where rows and filter have both failed, one press brings both', async () => {
   lists.server.answers.PL_MDVIEW_004 = refusal('No')
-  const chips = { ismandatorycriteria: '1', lookuptype: 'label', lookupmetadataid: '7' }
+  const chips: FieldMeta = { ismandatorycriteria: '1', lookuptype: 'label', lookupmetadataid: '7' }
   const names = { valuefield: 'id', displayfield: 'name' }
   const { config } = await lists.open([shown('name'), filter('state', { ...chips, ...names })])
   await render(
@@ -307,7 +307,7 @@ test.each<[datatype: string, value: string, read: string]>([
   expect(screen.getByText(`own: ${read}`)).toBeTruthy()
 })
 
-test.each([
+test.each<[string, FieldMeta]>([
   ['in the open panel', { isadvanced: '1' }],
   ['above the list', {}],
 ])('who types into a filter %s goes on in it when the phone is turned', async (_, more) => {

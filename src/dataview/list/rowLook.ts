@@ -63,8 +63,17 @@ const coloursOf = (style: Dict): Look | undefined => {
 }
 
 /** The styles of a cell that colour its texts. */
-const texts = ['style', 'stylelabel', 'labelStyle', 'valueStyle', 'textStyle', 'iconStyle', 'monthStyle', 'dateStyle']
-const boxes = ['containerStyle', 'mainStyle', 'textContainerStyle']
+const texts: (keyof FieldMeta)[] = [
+  'style',
+  'stylelabel',
+  'labelStyle',
+  'valueStyle',
+  'textStyle',
+  'iconStyle',
+  'monthStyle',
+  'dateStyle',
+]
+const boxes: (keyof FieldMeta)[] = ['containerStyle', 'mainStyle', 'textContainerStyle']
 /** These have their icon on a disc, beside their text. */
 const onDisc = ['textIcon', 'iconLabel', 'textIconLabel']
 const recoloured = new WeakMap<FieldMeta, Map<string, FieldMeta>>()

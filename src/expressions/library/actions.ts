@@ -10,6 +10,7 @@ import { Closed, perform } from '../runs/perform'
 import type { ScriptRun } from '../runs/scriptRun'
 import { drawable } from './messages'
 import { numberedRow } from './rows'
+import { waits } from './waits'
 
 /** A function declared in the form, run every so often while its screen is shown. */
 const clockOf = (run: ScriptRun, name: string, milliseconds: number) => {
@@ -128,11 +129,11 @@ export const actions = {
   },
   clearTimeout: (_run: ScriptRun, timer: ReturnType<typeof setTimeout>) => forgetTimer(timer),
 
-  runExpressionLocalFunction: (run: ScriptRun, name: string, ...args: unknown[]) => {
+  runExpressionLocalFunction: waits((run: ScriptRun, name: string, ...args: unknown[]) => {
     const declared = run.declared(name)
     if (!declared) throw new ReferenceError(`${name} is not declared`)
     return callDeclared(run, declared, ...args)
-  },
+  }),
 
   hideLoaderModal: () => LoaderModal.hide(),
 }

@@ -9,6 +9,7 @@ import type { ScriptRun } from '../runs/scriptRun'
 import { fillAnew } from './fillers'
 import { asCriteria, flat, mapped, nested, pairsOf, type SourceRules } from './mapping'
 import { memberOf } from './rows'
+import { waits } from './waits'
 
 const itself = (source: string) => source
 
@@ -54,39 +55,39 @@ const ask = async (run: ScriptRun, command: string, mapping: string): Promise<Di
 }
 
 export const commands = {
-  runprocessvalue: async (run: ScriptRun, command: string, mapping: string, key: string) => {
+  runprocessvalue: waits(async (run: ScriptRun, command: string, mapping: string, key: string) => {
     const response = await ask(run, command, mapping)
     const value = key && (memberOf(response?.result, key) || memberOf(response?.result, lower(key)))
     return value || (key === 'execprocess' && response) || ''
-  },
-  execProcess: async (run: ScriptRun, command: string, mapping: string) => {
+  }),
+  execProcess: waits(async (run: ScriptRun, command: string, mapping: string) => {
     const response = await ask(run, command, mapping)
     fillAnew(run.form.config)
     return response ?? ''
-  },
+  }),
 
-  getprocessparam: async (run: ScriptRun, command: string, mapping: string) => {
+  getprocessparam: waits(async (run: ScriptRun, command: string, mapping: string) => {
     const { response } = await send(command, flat(mapped(run, mapping, rules.parameters)))
     return response.status === 'success' ? response.result : ''
-  },
+  }),
 
-  getIndicatorParam: async (run: ScriptRun, indicatorId: string, mapping: string, given?: Dict) => {
+  getIndicatorParam: waits(async (run: ScriptRun, indicatorId: string, mapping: string, given?: Dict) => {
     const isOther = given && recordBehind(given) !== run.data
     const source = isOther ? { valueAt: (path: string) => readPath(given, path), selectedRow: undefined } : run
     const parameters = { indicatorId, ...flat(mapped(source, mapping, rules.parameters)) }
     const { response } = await serverData('kpiIndicatorGetData', parameters, url.kpiServerUrl, { keepsHoles: true })
     return response.status === 'success' ? response.result : ''
-  },
+  }),
 
-  getdataviewparam: async (run: ScriptRun, code: string, mapping: string) => {
+  getdataviewparam: waits(async (run: ScriptRun, code: string, mapping: string) => {
     const criteria = asCriteria(mapped(run, mapping, rules.view))
     const id = await getFunctionMetaDataId(code)
     if (id === noSuchMetadata) throw new Error(noSuchMetadata)
     const rows = await getDataViewData(id, criteria, { ignorePermission: true })
     return Array.isArray(rows) && !isEmpty(rows) ? rows[0] : ''
-  },
+  }),
 
-  getConfigValue: (_run: ScriptRun, code: string) => getConfigValue(code),
+  getConfigValue: waits((_run: ScriptRun, code: string) => getConfigValue(code)),
 
   sendSocket: (run: ScriptRun, type: string, innerType: string, mapping: string) => {
     if (!mapping) return

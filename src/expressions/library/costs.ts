@@ -1,4 +1,4 @@
-import type { Dict, FieldMeta } from '@/core/types'
+import type { Dict } from '@/core/types'
 import { asList, isRecord, isRowKey } from '@/core/values'
 import { treeSize } from '../interpreter'
 
@@ -31,9 +31,9 @@ const rowsWithin = (value: unknown): number =>
 const usualPath = 100
 
 /** Each field is looked up in all rows of its group. */
-export const fieldsInRows: Costs = (fields: Dict<FieldMeta>, pathKey: string, record: Dict) => {
+export const fieldsInRows: Costs = (fields: Dict<Dict>, pathKey: string, record: Dict) => {
   const rows = new Map(Object.keys(record ?? {}).map((name) => [name, rowsWithin(record[name])]))
-  return added(asList<FieldMeta>(fields), (field) => {
+  return added(asList<Dict>(fields), (field) => {
     const path = String(field?.[pathKey] ?? '')
     return (1 + (rows.get(path.split('.', 1)[0].toLowerCase()) ?? 0)) * (1 + (path.length / usualPath) ** 2)
   })

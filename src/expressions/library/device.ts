@@ -17,6 +17,7 @@ import { runLater } from '../runs/later'
 import type { ScriptRun } from '../runs/scriptRun'
 import { flat, mapped } from './mapping'
 import { liveRows } from './rows'
+import { waits } from './waits'
 
 /** Writes the position when it is known, into the form whose script has asked. */
 const positionWriter = (separator: string) => (run: ScriptRun, path: string) => {
@@ -75,13 +76,13 @@ export const deviceFunctions = {
   getuserlocation: positionWriter('|'),
   getuserlocationAuto: positionWriter(', '),
 
-  getuserlocationrealtime: async () => {
+  getuserlocationrealtime: waits(async () => {
     const found = await findPosition()
     if (typeof found !== 'string') return `${found.latitude}|${found.longitude}`
     const messageTitle = found === 'late' ? 'error' : 'warning'
     CustomAlert.show({ message: whyNoPosition[found], messageTitle, type: 'alert' })
     return ''
-  },
+  }),
 
   setLocationNotification: (
     run: ScriptRun,
@@ -106,13 +107,13 @@ export const deviceFunctions = {
     void register().catch(() => {})
   },
 
-  checkUserLocationInPosition: () => isAtWork(),
+  checkUserLocationInPosition: waits(() => isAtWork()),
 
-  getlocationname: async (_run: ScriptRun, text: string) => {
+  getlocationname: waits(async (_run: ScriptRun, text: string) => {
     const { latitude, longitude } = getCoordinate(text)
     const names = await placeNames(latitude, longitude, settings.mapsKey)
     return (names ?? []).map((name) => ` ${name}`).join('')
-  },
+  }),
 
   readQrCode: (run: ScriptRun, path: string, status = '0') => {
     const { form } = run
@@ -129,6 +130,7 @@ export const deviceFunctions = {
     })
   },
 
+  /** Scripts go on meanwhile: nothing comes of it that they could need. */
   printlabel: async (_run: ScriptRun, rows: unknown) => {
     const content = { Command: 'PrintLabel', Parameters: liveRows(rows) }
     const link = settings.labelAppUrl && `${settings.labelAppUrl}data=${stringToBase64(JSON.stringify(content))}`

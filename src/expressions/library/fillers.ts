@@ -18,6 +18,7 @@ import { getFunctionMetaDataId, getStandartData, noSuchMetadata } from '@/sessio
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, mapped, pairsOf } from './mapping'
 import { memberOf, withoutPath } from './rows'
+import { waits } from './waits'
 
 /** What a fill does with a row group. */
 interface Filling {
@@ -126,21 +127,18 @@ const filling = (group: string, kind: unknown, columns?: string): Filling => ({
 })
 
 export const fillers = {
-  fillGroupByDv: async (
-    run: ScriptRun,
-    code: string,
-    group: string,
-    criteria: string,
-    columns: string,
-    kind: string,
-  ) => {
-    if (!code || !Number.isNaN(Number(code))) return
-    const id = await getFunctionMetaDataId(code)
-    if (id === noSuchMetadata) throw new Error(`${code}: ${noSuchMetadata}`)
-    await fillFrom(run, id, criteria, filling(group, kind, columns), viewRows(id))
-  },
-  fillGroupByIndicator: (run: ScriptRun, id: string, group: string, criteria: string, columns: string, kind: string) =>
-    fillFrom(run, id, criteria, filling(group, kind, columns), (wanted) => getStandartData(id, wanted)),
+  fillGroupByDv: waits(
+    async (run: ScriptRun, code: string, group: string, criteria: string, columns: string, kind: string) => {
+      if (!code || !Number.isNaN(Number(code))) return
+      const id = await getFunctionMetaDataId(code)
+      if (id === noSuchMetadata) throw new Error(`${code}: ${noSuchMetadata}`)
+      await fillFrom(run, id, criteria, filling(group, kind, columns), viewRows(id))
+    },
+  ),
+  fillGroupByIndicator: waits(
+    (run: ScriptRun, id: string, group: string, criteria: string, columns: string, kind: string) =>
+      fillFrom(run, id, criteria, filling(group, kind, columns), (wanted) => getStandartData(id, wanted)),
+  ),
   /** With "empty", rows beyond the given ones stay. */
   fillGroupByData: (run: ScriptRun, rows: unknown, group: string, _: unknown, __: unknown, kind: string) => {
     if (!isBlank(rows)) addRows(run, rows, filling(group, kind))

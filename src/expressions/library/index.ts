@@ -24,9 +24,16 @@ type FormFunction = (run: ScriptRun, ...args: any[]) => unknown
 /** They hand on whatever they are given, to functions of the script itself or into a form. */
 const handOn = ['runExpressionLocalFunction', 'setTimeout', 'setkpival']
 
+/** The functions that `waits` marks. */
+export const waitingNames: string[] = []
+const noteWaiting = (names: Dict) => {
+  waitingNames.push(...Object.keys(names).filter((name) => names[name].waits))
+  return names
+}
+
 const forCaller = (names: Dict<FormFunction | object>, asksServer = false): Dict =>
   Object.fromEntries(
-    Object.entries(names).map(([name, value]) => {
+    Object.entries(noteWaiting(names)).map(([name, value]) => {
       if (typeof value !== 'function') return [name, value]
       const work = (...args: unknown[]) => {
         const run = current as ScriptRun
@@ -65,7 +72,7 @@ const offered = (names: Dict): Dict =>
 /** Everything that scripts of forms can call, by name. */
 export const library: Dict = offered({
   ...utilities,
-  ...valueFunctions,
+  ...noteWaiting(valueFunctions),
   ...forCaller(deviceFunctions),
   // What waits for the user, or runs scripts that may, must not hold up other changes of the form.
   ...forCaller({ ...commands, ...fillers, ...lookups }, true),
@@ -94,33 +101,6 @@ export const columnNames = Object.keys(totals)
 
 /** Functions that are told which field they get the value of. */
 export const fieldNames = ['isempty', 'isemptyexp']
-
-/** Functions whose result a script always needs: it waits for them without saying so. */
-export const waitingNames = [
-  'runprocessvalue',
-  'execProcess',
-  'getprocessparam',
-  'getdataviewparam',
-  'getIndicatorParam',
-  'getConfigValue',
-  'getLookupFieldValue',
-  'getLookupRowIndex',
-  'getcombovalue',
-  'callHdrDtlRelation',
-  'showKpi',
-  'repeatFunction',
-  'detailRowRemove',
-  'fillGroupByDv',
-  'fillGroupByIndicator',
-  'transferSplitValueToHdrFunction',
-  'getuserlocationrealtime',
-  'getlocationname',
-  'checkUserLocationInPosition',
-  'runExpressionLocalFunction',
-  'openUrl',
-  'getIp',
-  'getImei',
-]
 
 /** Adds what rooms above offer to scripts: functions, which get the calling run first, and records of them. */
 export const addScriptNames = (names: Dict<FormFunction | object>, asksServer = false) => {

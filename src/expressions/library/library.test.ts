@@ -1,3 +1,5 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { WidgetModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict, ScreenConfig } from '@/core/types'
@@ -583,4 +585,10 @@ test('timers of the app are none that a script can stop', async () => {
   const timer = Number(setTimeout(work, 100))
   await run(`clearTimeout(${timer}); globValue.internalFunctions = [${timer}]; stopintervalfunction(${timer})`)
   await until(() => work.mock.calls.length > 0)
+})
+
+test('of the functions that answer later, scripts wait for all but these', () => {
+  const code = readdirSync(__dirname).map((file) => readFileSync(join(__dirname, file), 'utf8'))
+  const unmarked = code.flatMap((text) => [...text.matchAll(/^ {2}(\w+): async /gm)].map(([, name]) => name))
+  expect(unmarked).toEqual(['printlabel'])
 })

@@ -24,6 +24,7 @@ import type { ScriptRun } from '../runs/scriptRun'
 import { findChosenRow } from '../runs/writes'
 import { flat, mapped } from './mapping'
 import { memberOf } from './rows'
+import { waits } from './waits'
 
 /** A held row may have been kept as text. */
 const asRow = (row: unknown): Dict | undefined => (typeof row === 'string' ? readJson(row) : (row as Dict | undefined))
@@ -70,7 +71,7 @@ export const getcombovalue = async (_run: unknown, value: any, field: FieldMeta)
 }
 
 export const lookups = {
-  getLookupFieldValue: async (run: ScriptRun, path: string, column: string) => {
+  getLookupFieldValue: waits(async (run: ScriptRun, path: string, column: string) => {
     try {
       const wanted = path.toLowerCase()
       const field = run.form.choiceField(wanted)
@@ -84,7 +85,7 @@ export const lookups = {
     } catch {
       return 0
     }
-  },
+  }),
 
   getLookupFieldMultiValue: (run: ScriptRun, path: string, column: string, separator = ',') => {
     const chosen = run.valueAt(`${path.toLowerCase()}combo`)
@@ -96,21 +97,21 @@ export const lookups = {
       .slice(0, -1)
   },
 
-  getLookupRowIndex: async (run: ScriptRun, path: string, rowNumber: number) => {
+  getLookupRowIndex: waits(async (run: ScriptRun, path: string, rowNumber: number) => {
     const wanted = path.toLowerCase()
     const field = run.form.lookupField(wanted)
     if (field)
       await findChosenRow(run, field, run.locate(wanted).name, () => run.locate(wanted).record, Number(rowNumber))
-  },
+  }),
 
   setlookupcriteria: (run: ScriptRun, path: string, mapping: string) => {
     const pairs = mapped(run, mapping, { number: 'leading', dotted: 'path', strict: true })
     if (pairs.length) run.setState(`${path.toLowerCase()}lookupCriteria`, flat(pairs))
   },
 
-  getcombovalue,
+  getcombovalue: waits(getcombovalue),
 
-  callHdrDtlRelation: async (run: ScriptRun, path: string) => {
+  callHdrDtlRelation: waits(async (run: ScriptRun, path: string) => {
     const wanted = path.toLowerCase()
     const fields = asList<FieldMeta>(run.form.config.attrLink as FieldMeta[])
     const field = fields.filter(({ paramrealpath }) => paramrealpath === wanted).pop()
@@ -131,5 +132,5 @@ export const lookups = {
       LoaderModal.hide()
       run.form.now.relationDtlParamExpression = true
     }
-  },
+  }),
 }

@@ -9,6 +9,7 @@ import { openLink } from '@/platform/links'
 import { textOf } from '../interpreter'
 import { runLater } from '../runs/later'
 import type { ScriptRun } from '../runs/scriptRun'
+import { waits } from './waits'
 
 const longest = 1e5
 /** What is drawn is a text of a length that can be drawn: a list could hold a long one a thousand times. */
@@ -133,10 +134,10 @@ export const messages = {
     no: unknown,
   ) => ask(run, type, text, title, answer(run, yes), answer(run, no), '', cancelLabel, doneLabel),
 
-  openUrl: async (run: ScriptRun, address: unknown) => {
+  openUrl: waits(async (run: ScriptRun, address: unknown) => {
     run.opens()
     if (!(await openLink(address))) show(run, undefined, 'somethingWrong')
-  },
+  }),
   showFile: (_run: ScriptRun, path: string, extension: string) => formHost.showFile(extension, imageAddress(path)),
   hideGlobPopup: () => formHost.closePopup(),
 }

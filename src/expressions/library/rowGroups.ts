@@ -34,6 +34,7 @@ import { callDeclared } from './actions'
 import { getcombovalue } from './lookups'
 import { isNumber, pairsOf } from './mapping'
 import { liveRows, memberOf, withoutPath } from './rows'
+import { waits } from './waits'
 
 /** The new row's values; nothing when a source leads through a missing member. */
 const newRow = (run: ScriptRun, group: string, mapping: unknown): Dict | undefined => {
@@ -88,7 +89,7 @@ const callWhenGivenUp = (run: ScriptRun, edited: RowRef, name: string, call: (of
 
 export const rowGroups = {
   /** Calls a declared function for each row, the last one first, and ends when all calls have ended. */
-  repeatFunction: async (run: ScriptRun, path: string, name: string) => {
+  repeatFunction: waits(async (run: ScriptRun, path: string, name: string) => {
     const group = lower(path)
     const declared = run.declared(name)
     const members = run.groupAt(group)
@@ -117,7 +118,7 @@ export const rowGroups = {
     })
     if (edited) callWhenGivenUp(run, edited, name, call)
     await Promise.all(calls)
-  },
+  }),
 
   addrowmobile: (run: ScriptRun, path: string, mapping: unknown) => {
     const group = lower(path)
@@ -165,24 +166,26 @@ export const rowGroups = {
   },
 
   /** Joins a column of the rows into a header field; into a lookup field with the chosen rows. */
-  transferSplitValueToHdrFunction: async (run: ScriptRun, columnPath: string, path: string, headerPath: string) => {
-    const column = lower(columnPath).split('.')[1]
-    const header = lower(headerPath)
-    const values = liveRows(run.valueAt(lower(path))).map((row) => row[column])
-    const field = run.form.lookupField(header)
-    if (!field) {
-      if (values.length) run.put(header, values.join(','))
-      return
-    }
-    const combos = new Map<unknown, ComboValue>()
-    for (const value of values.filter((each) => !isEmpty(each))) {
-      const combo = await run.ask(getcombovalue(run, value, field))
-      if (combo && !combos.has(combo.id)) combos.set(combo.id, combo)
-    }
-    if (!combos.size) return
-    run.put(header, [...combos.keys()].join(','))
-    run.put(`${header}combo`, [...combos.values()])
-  },
+  transferSplitValueToHdrFunction: waits(
+    async (run: ScriptRun, columnPath: string, path: string, headerPath: string) => {
+      const column = lower(columnPath).split('.')[1]
+      const header = lower(headerPath)
+      const values = liveRows(run.valueAt(lower(path))).map((row) => row[column])
+      const field = run.form.lookupField(header)
+      if (!field) {
+        if (values.length) run.put(header, values.join(','))
+        return
+      }
+      const combos = new Map<unknown, ComboValue>()
+      for (const value of values.filter((each) => !isEmpty(each))) {
+        const combo = await run.ask(getcombovalue(run, value, field))
+        if (combo && !combos.has(combo.id)) combos.set(combo.id, combo)
+      }
+      if (!combos.size) return
+      run.put(header, [...combos.keys()].join(','))
+      run.put(`${header}combo`, [...combos.values()])
+    },
+  ),
 
   removeDuplicateRows: (run: ScriptRun, path: string, name: string) => {
     const rows = rowsOf(run.groupAt(lower(path)))

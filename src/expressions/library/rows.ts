@@ -4,6 +4,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { asList, idsIn, isBlank, isRecord } from '@/core/values'
 import { toRead } from '../interpreter'
 import type { ScriptRun } from '../runs/scriptRun'
+import { waits } from './waits'
 
 /** A member whose name a script gives: only the record's own, never what every record has. */
 export const memberOf = (record: any, name: string | number) =>
@@ -35,14 +36,14 @@ export const rowFunctions = {
   },
 
   /** Called for each row, "element" is that row, also where a row's script names no other; else the number says which. */
-  detailRowRemove: async (run: ScriptRun, element: unknown, index: number, group: string) => {
+  detailRowRemove: waits(async (run: ScriptRun, element: unknown, index: number, group: string) => {
     const isOwn = run.ref && element === run.form.globValue && (run.ref.loopValues || isBlank(group))
     const path = String((isOwn ? run.ref!.group : group) ?? '').toLowerCase()
     const row = isOwn ? run.row : run.groupAt(path)?.[index]
     const groups = asList<FieldMeta>(run.form.config.groupNames)
     const meta = groups.find(({ paramrealpath }) => paramrealpath?.toLowerCase() === path)
     if (meta && row && run.form.isOnScreen) await formHost.removeRow(row, meta, run.form.config)
-  },
+  }),
 
   checkEqualValMultiLookup: (run: ScriptRun, path: string, value: unknown) => {
     const chosen = run.valueAt(path.toLowerCase())

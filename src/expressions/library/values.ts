@@ -3,6 +3,7 @@ import { getDefaultValue } from '@/core/display'
 import { calcDistance, getCoordinate, inDigits, isEmpty } from '@/core/values'
 import { device, ipAddress } from '@/platform/device'
 import { checkDisabled, checkIsShow } from '../state'
+import { waits } from './waits'
 
 const number = (value: unknown) => (Number.isNaN(Number(value)) ? 0 : Number(value))
 
@@ -28,8 +29,8 @@ export const valueFunctions = {
   checkIsShow,
   checkDisabled,
 
-  getImei: async () => device.uniqueId,
-  getIp: ipAddress,
+  getImei: waits(async () => device.uniqueId),
+  getIp: waits(ipAddress),
   getCallerType: () => 'mobile',
   getSessionInfo: (macro: string) => getDefaultValue(macro),
 

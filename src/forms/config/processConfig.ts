@@ -1,5 +1,6 @@
-import { fieldName, fieldPath } from '@/controls/field'
+import { fieldName, fieldPath, isCode } from '@/controls/field'
 import { getDefaultValue } from '@/core/display'
+import { fileTypes, pickerLookups } from '@/core/fieldTypes'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import {
   asList,
@@ -50,14 +51,13 @@ export const createFields = (record: Dict, path: string, datatype?: string): Dic
   return record
 }
 
-const choosesOne = ['combo', 'popup', 'combo_with_popup']
 /** Their rows come with the form: all of them are shown side by side. */
 const showsRows = ['label', 'radio', 'button']
 
 /** Radio buttons are a data type, too. */
 const showsAll = ({ lookuptype, datatype }: FieldMeta) =>
   showsRows.includes(String(lookuptype)) || (isBlank(lookuptype) && datatype === 'radio')
-const isChoice = (field: FieldMeta) => choosesOne.includes(String(field.lookuptype)) || showsAll(field)
+const isChoice = (field: FieldMeta) => pickerLookups.includes(String(field.lookuptype)) || showsAll(field)
 
 const isKind =
   (...types: string[]) =>
@@ -69,10 +69,10 @@ type ListName = 'comboFields' | 'labelButton' | 'barCode' | 'groupNames' | 'mult
 const kinds: [fits: (field: FieldMeta) => boolean, list: ListName][] = [
   [(field) => isChoice(field), 'comboFields'],
   [(field) => isKind('button')(field) && field.rendertype === 'float', 'labelButton'],
-  [isKind('barcode', 'qrcode'), 'barCode'],
+  [isCode, 'barCode'],
   [(field) => isKind('group')(field) && isOn(field.isshow), 'groupNames'],
   [(field) => isKind('multi_file')(field) && isOn(field.isshow), 'multiFile'],
-  [isKind('file', 'base64'), 'filesFeilds'],
+  [isKind(...fileTypes), 'filesFeilds'],
 ]
 
 /** What the field's metadata says, ready for drawing. */
@@ -107,7 +107,7 @@ const fillFirstRow = async (field: FieldMeta, form: FormContent, find: RowFinder
 const fillDefault = (field: FieldMeta, form: FormContent, find: RowFinder): Promise<void> | undefined => {
   const { config, data } = form
   if (isBlank(field.defaultvalue)) return undefined
-  if ([...choosesOne, 'label'].includes(String(field.lookuptype))) return fillFirstRow(field, form, find)
+  if ([...pickerLookups, 'label'].includes(String(field.lookuptype))) return fillFirstRow(field, form, find)
   const text = String(getDefaultValue(field.defaultvalue) ?? '')
   const name = fieldName(field)
   const records = recordsOf(config, fieldPath(field), data)

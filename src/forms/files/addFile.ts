@@ -4,7 +4,7 @@ import { showToast } from '@/core/dialogs'
 import { convertToMimeType, getToMimeType, noteStoredAs, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import { translate } from '@/core/language'
 import { queue } from '@/core/order'
-import type { AttachmentRecord, FieldMeta } from '@/core/types'
+import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import { getUID, isBlank, isRecord, isSameRow, newRow, type RowIdentity, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import { smallerPicture } from '@/platform/smallerPicture'
@@ -119,7 +119,8 @@ export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMet
   take(form, whereIn(place, field), ways, false, async (item, sending) => {
     const path = await storedPath({ ...item, path: item.path }, sending)
     // The picture is here already: it need not come back from the server.
-    if (!place.row) field[`${field.paramrealpath}local`] = item.mime.startsWith('image/') ? item.path : undefined
+    if (!place.row)
+      (field as Dict)[`${field.paramrealpath}local`] = item.mime.startsWith('image/') ? item.path : undefined
     await place.commit(field, fileValues(place.pathOf(field), path, item))
     // A button shows nothing of what has come through it.
     if (field.rendertype === 'imagepicker') showToast(translate('photoUploadedSuccess'))

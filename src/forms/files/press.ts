@@ -1,5 +1,5 @@
 import { type FieldPlace, type FileAction, fieldTestID } from '@/controls/field'
-import type { AttachmentRecord, FieldMeta } from '@/core/types'
+import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
 import type { FormSession } from '../session'
 import { addAttachments, stopSending, uploadFile, whereIn } from './addFile'
@@ -19,7 +19,7 @@ export const handleFile = (
   if (chosen) dropAttachment(form, chosen)
   else if (action === 'remove') {
     stopSending(form, fieldTestID(place, field), place.row?.identity)
-    delete field[`${field.paramrealpath}local`]
+    delete (field as Dict)[`${field.paramrealpath}local`]
     const nothing = { name: '', size: '', type: '' } as never
     void place.commit(field, fileValues(place.pathOf(field), '', nothing))
   } else if (isOfRecord) addAttachments(form, whereIn(place, field), false)

@@ -1,7 +1,7 @@
 import { pushRoute } from '@/core/navigationRef'
 import type { Dict, ScreenConfig } from '@/core/types'
 import { isEmpty, isUnsafeKey } from '@/core/values'
-import { addScriptNames } from '@/expressions'
+import { addScriptNames, waits } from '@/expressions'
 import { publishData } from '../publish'
 import { type FormSession, formOf } from '../session'
 import { containerOf, createkpiConfig, nameFact } from './prepare'
@@ -69,7 +69,7 @@ interface Caller {
 }
 
 const questions = {
-  showKpi: ({ form }: Caller, kind: unknown) => showKpi(formOf(form.config), kind),
+  showKpi: waits(({ form }: Caller, kind: unknown) => showKpi(formOf(form.config), kind)),
   getKpiTemplate: (_: unknown, id: string) => getKpiTemplate(id),
 }
 addScriptNames(questions, true)

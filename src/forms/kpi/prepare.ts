@@ -1,5 +1,6 @@
 import { recordPlace } from '@/controls/field'
 import { CustomAlert } from '@/core/dialogs'
+import { choiceTypes } from '@/core/fieldTypes'
 import type { Dict } from '@/core/types'
 import { isBlank, isEmpty, isRecord, isSaid, lower, recordsIn, rowsOf } from '@/core/values'
 import { runTextOver } from '@/expressions'
@@ -55,12 +56,10 @@ const restoreColumns = (pages: KpiPage[], record: Dict | undefined) => {
   }
 }
 
-const choices: unknown[] = ['combo', 'popup', 'radio']
-
 /** The fact as a field: controls find under these names what it is and what it offers. */
 const asField = (fact: KpiFact) => {
   const { showtype, parampath } = fact
-  const isChoice = choices.includes(showtype)
+  const isChoice = choiceTypes.includes(String(showtype))
   Object.assign(fact, {
     // A text is to be written here.
     datatype: showtype === 'text' ? 'string' : showtype,

@@ -1,5 +1,5 @@
 import { translate } from '@/core/language'
-import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
+import type { CriteriaMap, Dict, FieldMeta, Flag } from '@/core/types'
 import { equals, isBlank, isEmpty, lower, recordsIn, removeAggregate } from '@/core/values'
 import { getkpiTemplate, getLookUpData } from '@/session'
 
@@ -19,15 +19,16 @@ export interface KpiFact extends FieldMeta {
 }
 
 /** A row of the grid. */
-export interface KpiIndicator extends Dict {
+export interface KpiIndicator {
   indicatorname?: string
   indicatorcode?: string
   indicatorid?: string
   columnname?: string
+  ordernum?: any
   kpitemplatedtlfact?: KpiFact[] | Dict<KpiFact>
 }
 
-export interface KpiPage extends Dict {
+export interface KpiPage {
   name?: string
   /** "2": the values are saved as one record. */
   typecode?: string
@@ -36,8 +37,11 @@ export interface KpiPage extends Dict {
   varfncexpressionstring?: string
 }
 
-export interface KpiTemplateConfig extends Dict {
+export interface KpiTemplateConfig {
   id?: string
+  name?: string
+  /** "1": the server has refused it. */
+  error?: Flag
   /** The id with which records name it. */
   askedId?: string
   /** "1": drawn in the form; "2": over it, page by page. */

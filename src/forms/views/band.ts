@@ -1,5 +1,6 @@
 import type { FieldPlace } from '@/controls/field'
 import { Colors } from '@/core/config'
+import { pictureTypes } from '@/core/fieldTypes'
 import type { FieldMeta } from '@/core/types'
 import { isColoured } from '@/core/ui/look'
 import { plainColor } from '@/core/values'
@@ -15,12 +16,10 @@ export const bandSlot = (template: WidgetTemplate) => slotOf(template, 'gradient
 /** The picture at the head of a page: others lie over its edge, and it leads back. */
 export const coverSlot = (template: WidgetTemplate) => slotOf(template, 'headerImage')
 
-const pictures = ['image', 'file', 'base64', 'multifile']
-
 const isAt = (slot: TemplateField | undefined, { position, rendertype }: FieldMeta) =>
   !!slot && slot.position === position && slot.rendertype === rendertype
 const fills = (slot: TemplateField | undefined, field: FieldMeta) =>
-  isAt(slot, field) && pictures.includes(String(field.datatype))
+  isAt(slot, field) && pictureTypes.includes(String(field.datatype))
 
 /** The field draws the band of its template. */
 export const isBand = (template: WidgetTemplate, field: FieldMeta) => fills(bandSlot(template), field)

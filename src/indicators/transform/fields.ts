@@ -1,4 +1,5 @@
 import { getDefaultValue } from '@/core/display'
+import { choiceTypes } from '@/core/fieldTypes'
 import type { Dict, FieldMeta } from '@/core/types'
 import { isBlank, isEmpty, isOn, lower, ownMember } from '@/core/values'
 
@@ -81,7 +82,7 @@ export const completeField = (given: FieldMeta, use: FieldUse): FieldMeta => {
   return isOn(given.isrender) ? withPosition(ofKind, use) : ofKind
 }
 
-export const hasChoices = ({ showtype }: FieldMeta) => ['combo', 'popup', 'radio'].includes(String(showtype))
+export const hasChoices = ({ showtype }: FieldMeta) => choiceTypes.includes(String(showtype))
 
 /** A lookup's name travels beside its value. */
 export const descriptionOf = (field: FieldMeta): FieldMeta => {

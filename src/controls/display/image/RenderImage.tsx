@@ -1,6 +1,6 @@
 import { memo } from 'react'
 import { View } from 'react-native'
-import type { FieldMeta } from '@/core/types'
+import type { Dict, FieldMeta } from '@/core/types'
 import { useFailed } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { openFile } from '../../abilities/files'
@@ -64,7 +64,7 @@ const Live = ({ item, expressionControl }: ControlProps) => {
   const place = usePlace()
   // Besides the value, the address of a file that was just picked: it shows before the server has it.
   useWatched(() => {
-    const own = ownField(item, place)
+    const own: Dict = ownField(item, place)
     return {
       value: readField(place, item),
       name: readField(place, item, 'filename'),

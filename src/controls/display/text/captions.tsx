@@ -14,10 +14,10 @@ type Frame = (content: ReactNode, parts: TextParts) => ReactElement
 
 interface CaptionOptions {
   /** Names of the field's style records for label and value: they differ between render types. */
-  label: string
-  value: string
+  label: keyof FieldMeta
+  value: keyof FieldMeta
   /** And for the box around the value, where there is one. */
-  box?: string
+  box?: keyof FieldMeta
   untranslated?: boolean
   frame: Frame
 }

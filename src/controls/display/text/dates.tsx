@@ -1,5 +1,6 @@
 import { View } from 'react-native'
 import { dayNames, monthNames, readDate } from '@/core/dates'
+import { pictureTypes } from '@/core/fieldTypes'
 import { translate } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
 import { barInk, Icon, palette, textOn } from '@/core/ui'
@@ -11,7 +12,11 @@ import { textStyles } from './textStyles'
 
 /** Two parts of a date, the small one over the large one. */
 const stacked =
-  (split: (date: string[]) => [small: string, large?: string], smallStyle: string, largeStyle: string): Layout =>
+  (
+    split: (date: string[]) => [small: string, large?: string],
+    smallStyle: keyof FieldMeta,
+    largeStyle: keyof FieldMeta,
+  ): Layout =>
   ({ field, text, override }) => {
     if (!text) return null
     const [small, large = ''] = split(text.split(/[-./]/))
@@ -37,7 +42,7 @@ export const yearAndMonth = stacked(([year, month]) => [year, month], 'style', '
 const hasBand = (config: ScreenConfig) =>
   asList<FieldMeta>(config.widget?.showFields as FieldMeta[]).some((slot) => {
     const field = slot.rendertype === 'imageBackground' && getPositionItem(slot.position, config)
-    return field && ['image', 'file', 'base64', 'multifile'].includes(String(slot.datatype || field.datatype))
+    return field && pictureTypes.includes(String(slot.datatype || field.datatype))
   })
 
 const inkOn = (config: ScreenConfig, field: FieldMeta) => {

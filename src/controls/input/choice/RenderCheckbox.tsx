@@ -1,7 +1,7 @@
 import { type ComponentType, memo } from 'react'
 import { StyleSheet } from 'react-native'
 import { useLanguage } from '@/core/language'
-import type { FieldMeta } from '@/core/types'
+import type { Dict, FieldMeta } from '@/core/types'
 import { palette, space, touch } from '@/core/ui'
 import { isEmpty, isNo, isOn } from '@/core/values'
 import {
@@ -24,8 +24,7 @@ import { TickBox } from './TickBox'
 import { useToggle } from './useToggle'
 
 /** What a ticked box stores: a member of the field where it names one, else 1. */
-const tickedValue = (item: FieldMeta) =>
-  isEmpty(item.valuefield) ? 1 : (item[String(item.valuefield).toLowerCase()] ?? 1)
+const tickedValue = (item: Dict) => (isEmpty(item.valuefield) ? 1 : (item[String(item.valuefield).toLowerCase()] ?? 1))
 
 const isTicked = (place: FieldPlace, item: FieldMeta) => {
   const value = readField(place, item)

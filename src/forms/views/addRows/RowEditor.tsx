@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { fieldTestID, focusField, PlaceContext, useWatched } from '@/controls/field'
 import { RenderButton } from '@/controls/input'
 import { translate, useLanguage } from '@/core/language'
-import type { FieldMeta, ScreenConfig } from '@/core/types'
+import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { Button, space, Txt } from '@/core/ui'
 import { asList, isEmpty, isOn, lower } from '@/core/values'
 import { findIndex } from '@/expressions'
@@ -28,7 +28,7 @@ import { useUncovered } from '../useUncovered'
 const editorOf = (group: FieldMeta, config: ScreenConfig) => {
   const { code, fields: wishes } = group.jsonConfig?.widget ?? {}
   const template = getWidgets(code || group.widgetcode || 'default')
-  const wishFor = (path: unknown) => asList<FieldMeta>(wishes).find(({ path: wanted }) => lower(wanted) === lower(path))
+  const wishFor = (path: unknown) => asList<Dict>(wishes).find(({ path: wanted }) => lower(wanted) === lower(path))
   const columns = getRowItems(group, asList<FieldMeta>(config.showFields), groupTemplate(group))
   const items = columns.filter(({ isshow }) => isOn(isshow))
   const isGroup = ({ datatype }: FieldMeta) => datatype === 'group'
