@@ -22,9 +22,12 @@ try {
     },
   })
   const server = await startServer({ ...values, port: Number(values.port) })
-  console.log(`The ${values.web ? 'app' : 'server'} is ready: ${server.address} (user name bold, password bold123)`)
+  // Nobody opens a server without the app: `npm run dev` has the app at another address.
+  const ready = values.web ? `The app is ready: ${server.address}` : `The server is ready on port ${values.port}`
+  console.log(`${ready} (user name bold, password bold123)`)
   // Where only this computer is to reach it, no other needs its address.
-  if (!values.host && server.nearby.length) console.log(`Phones in the same network: ${server.nearby.join(' or ')}`)
+  if (values.web && !values.host && server.nearby.length)
+    console.log(`Phones in the same network: ${server.nearby.join(' or ')}`)
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.once(signal, () => server.close().then(() => process.exit(0)))
 } catch (error) {

@@ -9,6 +9,10 @@ const addressesAt = (server) => ({
   EXPO_PUBLIC_IMAGE_URL: `${server}/`,
   EXPO_PUBLIC_FILE_URL: `${server}/erp-services/RestWS/`,
   EXPO_PUBLIC_KPI_URL: `${server}/restapi`,
+  EXPO_PUBLIC_PUSH_URL: server.replace('http', 'ws'),
+  EXPO_PUBLIC_TILE_URL: `${server}/tiles/{type}/{z}/{x}/{y}.svg`,
+  EXPO_PUBLIC_WEATHER_URL: server,
+  EXPO_PUBLIC_DEVELOPMENT_IMAGE_URLS: `${server}/`,
 })
 
 /** A port that nobody has, such as `npm start` in another window. The one after 8080 is Metro's. */

@@ -13,8 +13,8 @@ const steps = {
   types: () => runTool('typescript', ['--noEmit', '-p', '.'], { collect }),
   style: () => runTool('@biomejs/biome', ['check', '--error-on-warnings', '.'], { collect }),
   cycles: () => runTool('dependency-cruiser', ['src', 'index.ts', '--config', '.dependency-cruiser.cjs'], { collect }),
-  units: () => runTool('jest', ['--ci', '--selectProjects', 'iOS', 'Android'], { collect }),
-  phones: () => runTool('jest', ['--ci', '--selectProjects', 'iPhone', 'AndroidPhone'], { collect }),
+  units: () => runTool('jest', ['--ci', '--silent', '--selectProjects', 'iOS', 'Android'], { collect }),
+  phones: () => runTool('jest', ['--ci', '--silent', '--selectProjects', 'iPhone', 'AndroidPhone'], { collect }),
   browser: async () => {
     await buildWeb()
     await installChromium()
