@@ -45,6 +45,25 @@ export const sameWork = <Key, Result>() => {
   }
 }
 
+/** Together: what is asked for at the same moment, by the same key, is one piece of work, for so many items at most. */
+export const together = <Item, Result>(most: number) => {
+  const gathered = new Map<string, { items: Item[]; work: Promise<Result> }>()
+  return (key: string, item: Item, begin: (items: Item[]) => Promise<Result>): Promise<Result> => {
+    let group = gathered.get(key)
+    if (!group || group.items.length === most) {
+      const items: Item[] = []
+      const work = Promise.resolve().then(() => {
+        gathered.delete(key)
+        return begin(items)
+      })
+      group = { items, work }
+      gathered.set(key, group)
+    }
+    group.items.push(item)
+    return group.work
+  }
+}
+
 /** Only the latest counts: `const isWanted = latest.ask()`, and when the answer comes, `if (!isWanted()) return`. */
 export const latest = () => {
   let last = 0

@@ -103,10 +103,10 @@ const loadChosenRow = async (filter: FieldMeta) => {
   }
 }
 
-/** What the filters above a list need besides their metadata. The list itself does not wait for the names. */
+/** What the filters above a list need besides their metadata. */
 export const prepareFilters = async (config: DataViewConfig) => {
-  await completeChoices(config)
-  const { Criteria, CriteriaAdvanced } = config
+  const choices = completeChoices(config)
+  const { Criteria, CriteriaAdvanced, lookups } = config
   const named = [...asList(Criteria), ...asList(CriteriaAdvanced)].filter(
     (filter) =>
       !isEmpty(filter.lookuptype) &&
@@ -114,7 +114,12 @@ export const prepareFilters = async (config: DataViewConfig) => {
       typeof filter.defaultvalue === 'string' &&
       !isEmpty(filter.defaultvalue),
   )
-  await Promise.all(named.map((filter) => loadChosenRow(filter).catch(() => {})))
+  const name = async (filter: FieldMeta) => {
+    // Its row can be among its own choices.
+    if (asList(lookups).includes(filter)) await choices
+    await loadChosenRow(filter).catch(() => {})
+  }
+  await Promise.all([choices, ...named.map(name)])
 }
 
 /** A calendar's answer holds the list's metadata under other names. */

@@ -55,9 +55,12 @@ const isMainForm = ({ metadatacode }: DrillDownLink, config: DataViewConfig) =>
 
 const openForm = async (target: MenuItem, row: Dict, stateCriteria: CriteriaMap, config: DataViewConfig) => {
   const metadataid = target.metadataid || config.metadataid
+  const item = { ...target, metadataid, ismain: '1' }
+  // A form asks for them itself, while it loads.
+  if (String(item.actionmetatypeid) === ACTION_TYPE_ID.PROCESS)
+    return navigator.open({ ...item, showsStatuses: true }, { ...row, stateCriteria })
   const answer = await awaitStatuses(String(metadataid), row)
-  const statuses = { workFlowBtns: answer?.result }
-  if (answer) navigator.open({ ...target, metadataid, ismain: '1' }, { ...row, stateCriteria, ...statuses })
+  if (answer) navigator.open(item, { ...row, stateCriteria, workFlowBtns: answer.result })
 }
 
 export const selectDataViewItem = (row: Dict, config: DataViewConfig, column?: FieldMeta): unknown => {

@@ -1,9 +1,10 @@
 import { fieldState, switchItems } from '@/controls/field'
+import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { globValue } from '@/core/globValue'
 import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict, FieldMeta } from '@/core/types'
 import { equals } from '@/core/values'
-import { type DataViewConfig, openListSession } from '@/dataview'
+import { type DataViewConfig, openListSession, selectDataViewItemList } from '@/dataview'
 import { refusal, success, until } from '@/session/testServer'
 import {
   addRow,
@@ -147,6 +148,67 @@ test('lookups know the rows behind their ids before the scripts run, and equal q
   expect(asked.sort()).toEqual(['1', '2', '3', '7', undefined])
 })
 
+test.each<[answers: string, brought: (wanted: Dict[]) => Dict[] | undefined, asked: number[]]>([
+  ['to several values, by few questions', (wanted) => wanted, [3, 3]],
+  ['to the first of several values', (wanted) => wanted.slice(0, 1), [60, 60]],
+  [
+    'to several values without their names',
+    (wanted) => (wanted.length > 1 ? wanted.map(({ id }) => ({ id })) : wanted),
+    [62, 60],
+  ],
+  ['to one value only', (wanted) => (wanted.length > 1 ? undefined : wanted), [62, 60]],
+])('rows get the names of what they have chosen from a list that answers %s', async (list, brought, asked) => {
+  const goods = Array.from({ length: 59 }, (_, at) => ({ id: `${at}`, name: `Good ${at}` }))
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) => {
+    const ids = Object.values<Dict>(criteria.ID).map(({ operand }) => operand)
+    const rows = brought(goods.filter(({ id }) => ids.includes(id)))
+    return rows ? success({ ...rows }) : refusal('What?')
+  }
+  const fields = [rowsGroup('dtl'), lookup('dtl.item', { lookupmetadataid: list })]
+  const dtl = [...goods, { id: 'gone', name: undefined }]
+  for (const questions of asked) {
+    forms.server.sent.length = 0
+    const { data, config } = (await forms.open(fields, {}, { dtl: dtl.map(({ id }) => ({ item: id })) }))!
+    expect(rowsOf(data.dtl).map(({ itemcombo }) => itemcombo?.name)).toEqual(dtl.map(({ name }) => name))
+    expect([forms.sent().length, formOf(config).isNameless]).toEqual([questions, false])
+  }
+})
+
+test('neither a broken connection nor a row without a name makes each value a question of its own from then on', async () => {
+  const goods = Array.from({ length: 9 }, (_, at) => ({ id: `${at}`, name: at ? `Good ${at}` : '' }))
+  let isBroken = true
+  forms.server.answers.PL_MDVIEW_004 = ({ parameters: { criteria } }) => {
+    const ids = Object.values<Dict>(criteria.ID).map(({ operand }) => operand)
+    return isBroken && ids.length > 1 ? undefined : success({ ...goods.filter(({ id }) => ids.includes(id)) })
+  }
+  const open = () =>
+    forms.open(
+      [rowsGroup('dtl'), lookup('dtl.item', { lookupmetadataid: 'weak' })],
+      {},
+      {
+        dtl: goods.map(({ id }) => ({ item: id })),
+      },
+    )
+  await open()
+  isBroken = false
+  for (const _ of ['again', 'and again']) {
+    forms.server.sent.length = 0
+    const { data } = (await open())!
+    expect(rowsOf(data.dtl)[8].itemcombo.name).toBe('Good 8')
+    expect(forms.sent()).toHaveLength(2)
+  }
+})
+
+test('of the names that a row has for the same column the first field has its there, whichever list answers first', async () => {
+  forms.server.answers.PL_MDVIEW_004 = async ({ parameters }) => {
+    if (parameters.systemmetagroupid === 'goods') await new Promise((done) => setTimeout(done, 100))
+    return success({ 0: { id: '1', name: parameters.systemmetagroupid } })
+  }
+  const fields = ['goods', 'units'].map((list) => lookup(`dtl.${list}`, { lookupmetadataid: list }))
+  const { data } = (await forms.open([rowsGroup('dtl'), ...fields], {}, { dtl: [{ goods: '1', units: '1' }] }))!
+  expect(rowsOf(data.dtl)[0]).toMatchObject({ name: 'goods', unitscombo: { name: 'units' } })
+})
+
 describe('the command that reads the record', () => {
   const get = (entry: Dict) => ({ 0: { code: 'GET_004', metadatacode: 'GET_004', ...entry } })
   const equal = (...operands: unknown[]) => ({ ...operands.map((operand) => ({ operator: '=', operand })) })
@@ -260,6 +322,38 @@ describe('the command that reads the record', () => {
   })
 
   const read = { actiontype: 'update', get_bp_code2: get({ fieldpath: 'id', parampath: 'id' }) }
+
+  test('is asked together with the choices and with the statuses of the pressed row', async () => {
+    const { answers, commands } = forms.server
+    const asked = ['GET_ROW_WFM_STATUS', 'PL_MDVIEW_004', 'GET_004']
+    const statuses = [{ wfmstatusname: 'Батлах' }]
+    // Nothing is answered before all is asked.
+    for (const [at, answer] of [statuses, [{ id: '2', name: 'B' }], { id: '5', a: 'server' }].entries())
+      answers[asked[at]] = () =>
+        until(() => asked.every((each) => commands().includes(each))).then(() => success(answer))
+    const link = { linkmetadataid: '1', metatypeid: ACTION_TYPE_ID.PROCESS, metadatacode: 'F' }
+    const list = {
+      metadataid: '33',
+      GroupLink: { isusewfmconfig: '1' },
+      Style: { meta_dm_process_dtl_mobile: { 0: { metadatacode: 'F', ismain: '1' } } },
+      DrillDown: { 0: { ...link, trgparam: 'id', srcparam: 'id' } },
+    } as unknown as DataViewConfig
+    selectDataViewItemList({ id: '5', kind: '2' }, list)
+    const [item, json] = forms.navigator.open.mock.lastCall!
+    const load = await forms.open([field('id'), field('a'), lookup('kind')], read, json, item)
+    expect(forms.sent()).toHaveLength(asked.length)
+    const ofList = { systemmetagroupid: '33', showquery: '0', ignorepermission: '1' }
+    expect(forms.sent()).toContainEqual(['GET_ROW_WFM_STATUS', { ...ofList, id: '5', kind: '2' }])
+    expect(load).toMatchObject({ data: { a: 'server', kindcombo: { name: 'B' } }, config: { workFlowBtns: statuses } })
+  })
+
+  test('waits for a default by which the record is found', async () => {
+    forms.server.answers.GET_004 = success({ a: 'server' })
+    const more = { ...read, get_bp_code2: get({ fieldpath: 'kind', parampath: 'type' }) }
+    await forms.open([field('a'), lookup('kind', { defaultvalue: '2' })], more)
+    const asked = forms.sent().filter(([command]) => command === 'GET_004')
+    expect(asked.map(([, { criteria }]) => criteria)).toEqual([{ type: equal('2') }])
+  })
 
   test.each<[what: string, more: Dict, answer: Dict, json: Dict, data: Dict, isUnread: boolean]>([
     [

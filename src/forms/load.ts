@@ -4,15 +4,15 @@ import { CustomAlert } from '@/core/dialogs'
 import { setRowsDefualtValue } from '@/core/display'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
-import { serverData, showServerError, type Target } from '@/core/request'
+import { type RequestOptions, serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
-import type { CriteriaMap, Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { firstRecord, holdsRecords, isBlank, isEmpty, isOn, isSaid, lower } from '@/core/values'
-import { sessionOf } from '@/dataview'
+import type { CriteriaMap, Dict, MenuItem, ScreenLoad, ServerResponse } from '@/core/types'
+import { asList, firstRecord, holdsRecords, isBlank, isEmpty, isOn, isSaid, lower } from '@/core/values'
+import { nextStatuses, sessionOf } from '@/dataview'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
-import { processConfigTransform } from './config/processConfig'
+import { beginForm } from './config/processConfig'
 import { loadAttachments } from './files/attachments'
 import { hasRemains, takeKeptForm, takeRemains } from './keptForm'
 import { comboValueUpdate, nameFilledRows, type RowFinder, readZeros, rowFinder } from './lookups/names'
@@ -39,6 +39,21 @@ const askedFor = (parameters: DataCall, data: Dict): DataCall => {
   return parameters
 }
 
+/** Asks for the record of a form as this is now. */
+type RecordReader = (form: ProcessConfig, options?: RequestOptions) => Promise<ServerResponse | undefined>
+
+/** One for each load: the same question, asked again, has the answer that is on its way. */
+const recordReader = (): RecordReader => {
+  const answers = new Map<string, ReturnType<RecordReader>>()
+  return ({ getDataProcessCode, getDataProcessParam, data }, options) => {
+    const parameters = askedFor(getDataProcessParam, data)
+    const question = JSON.stringify(parameters)
+    const ask = () => serverData(getDataProcessCode!, parameters, undefined, options).catch(() => undefined)
+    if (!answers.has(question)) answers.set(question, ask())
+    return answers.get(question)!
+  }
+}
+
 const completed = (data: Dict, answer?: Dict): Dict => setRowsDefualtValue({ ...data, ...answer })
 
 /** A record completed by the answer of a command. Without an answer, of which the user is told, it stays as it is. */
@@ -50,14 +65,12 @@ export const getProcessVal = async (
 ): Promise<Dict> => completed(data, await getProcessValue<Dict>(command, askedFor(parameters, data), target))
 
 /** What the server has for the form, which can be nothing yet. After a failure, of which the user is told, there is no answer. */
-const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
+const askRecord = async (form: FormSession, read = recordReader()): Promise<Dict | undefined> => {
   const { store, config, target } = form
   if (store) return store.read?.()
-  const { getDataProcessCode, getDataProcessParam, data } = config
-  if (!getDataProcessCode) return undefined
-  const parameters = askedFor(getDataProcessParam, data)
+  if (!config.getDataProcessCode) return undefined
   const ticket = screenTicket()
-  const { response } = (await serverData(getDataProcessCode, parameters).catch(() => undefined)) ?? {}
+  const { response } = (await read(config)) ?? {}
   if (!response) return undefined
   const { status, result } = response
   if (status === 'success' && isBlank(result)) return {}
@@ -73,9 +86,9 @@ const askRecord = async (form: FormSession): Promise<Dict | undefined> => {
 }
 
 /** The form's record from the server; nothing when the form reads none, or after a failure, of which the user is told. */
-export const readRecord = async (config: ProcessConfig): Promise<Dict | undefined> => {
+export const readRecord = async (config: ProcessConfig, read?: RecordReader): Promise<Dict | undefined> => {
   const form = formOf(config)
-  const answer = await askRecord(form)
+  const answer = await askRecord(form, read)
   if (!answer) return undefined
   if (!isBlank(answer)) forgetRow(form, answer)
   const record = completed(config.data, answer)
@@ -83,6 +96,19 @@ export const readRecord = async (config: ProcessConfig): Promise<Dict | undefine
   noteGiven(form, record)
   return record
 }
+
+/** What the row, or the record that has come of it, can become next. */
+export const askStatuses = ({ item, json = {} }: FormOpening, record?: Dict) => {
+  const { workFlowBtns, stateCriteria, ...row } = json
+  const list = item.metadataid || navigator.screenBelow()?.mainConfig?.metadataid
+  return nextStatuses(String(list), { ...row, ...record })
+}
+
+/** Whether all is there by which the record is found. What is empty can still get a default. */
+const isWhole = ({ getDataProcessParam: { criteria }, data }: ProcessConfig) =>
+  Object.entries(criteria ?? {}).every(([name, conditions]) =>
+    asList<Dict>(conditions as Dict).every(({ operand }) => isSaid(data[lower(name)] ?? operand)),
+  )
 
 /**
  * Loads a form: its metadata, its record and the scripts that it opens with. Nothing of the open screen is touched before
@@ -97,6 +123,8 @@ export const runProcess = async (
   const kept = takeKeptForm(item)
   if (kept) return kept
   const ticket = screenTicket()
+  const opening = { item, json: json ?? undefined, from, criteriaDefault }
+  const statuses = item.showsStatuses ? askStatuses(opening) : undefined
   const raw = await getProcessConfig(String(item.actionmetadataid ?? ''), item, from)
   if (!isCurrentTicket(ticket)) return undefined
   if (!raw) {
@@ -105,14 +133,24 @@ export const runProcess = async (
     return undefined
   }
   const find = rowFinder()
-  const config = await processConfigTransform(raw, givenTo(item, json), item.mainmetadataid, criteriaDefault, find)
-  if (config.getDataProcessCode) Object.assign(config.getDataProcessParam, item.getDataParameters)
-  if (item.checkListParams) config.checkListParams = item.checkListParams
-  if (!isEmpty(config.data.workFlowBtns)) config.workFlowBtns = config.data.workFlowBtns
+  const read = recordReader()
+  const { config, filling } = beginForm(raw, givenTo(item, json), item.mainmetadataid, criteriaDefault, find)
+  /** Which record is meant, and how it is asked for, by what the form has at the time. */
+  const aim = (config: ProcessConfig): FormTarget => {
+    if (config.getDataProcessCode) Object.assign(config.getDataProcessParam, item.getDataParameters)
+    if (item.checkListParams) config.checkListParams = item.checkListParams
+    return targetFor(config, raw, opening)
+  }
+  const now = { ...config, data: { ...config.data } }
+  aim(now)
+  // The record need not wait for the choices, unless they bring something by which it is found.
+  if (now.getDataProcessCode && isWhole(now)) void read(now, { screenRead: true })
+  await filling
+  const workFlowBtns = (await statuses) ?? config.data.workFlowBtns
+  if (!isEmpty(workFlowBtns)) config.workFlowBtns = workFlowBtns
   delete config.data.workFlowBtns
   if (!isCurrentTicket(ticket)) return undefined
-  const opening = { item, json: json ?? undefined, from, criteriaDefault }
-  return openRecordForm(config, opening, targetFor(config, raw, opening), undefined, find)
+  return openRecordForm(config, opening, aim(config), undefined, find, read)
 }
 
 /** Opens a form whose configuration is there: reads its record, wherever that is kept, and runs its scripts. */
@@ -122,12 +160,13 @@ export const openRecordForm = async (
   target: FormTarget,
   store?: RecordStore,
   find: RowFinder = rowFinder(),
+  read?: RecordReader,
 ): Promise<ScreenLoad | undefined> => {
   const ticket = screenTicket()
   const form = formOf(config)
   Object.assign(form, { target, store, hasCreated: target.is === 'new' && !isEmpty(target.id) })
   if (from === 'tab' || from === 'layoutPage') form.values.whenLeft = () => {}
-  const found = await readRecord(config)
+  const found = await readRecord(config, read)
   // Saved without its record, the form would empty what it does not show.
   form.isUnread = !found && isReadable(form)
   // Nobody knows whether it is still the record that was being filled in: the user can try again.

@@ -1,12 +1,10 @@
 import { fieldName, fieldPath } from '@/controls/field'
 import { LoaderModal } from '@/core/dialogs'
-import { navigator } from '@/core/hosts'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, identityOf, isBlank, isEmpty, isRecord } from '@/core/values'
-import { nextStatuses } from '@/dataview'
 import { getProcessValue } from '@/session'
 import { rowsChanged } from './handlers'
-import { readRecord } from './load'
+import { askStatuses, readRecord } from './load'
 import { comboValueUpdate, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
@@ -41,10 +39,7 @@ export const refreshProcessData = async (
 /** What the record can become next may have changed with it. */
 const refreshStatuses = async ({ config, opening }: FormSession, record: Dict) => {
   if (isBlank(config.workFlowBtns) || !opening) return
-  const { item, json = {} } = opening
-  const { workFlowBtns, stateCriteria, ...row } = json
-  const list = item.metadataid || navigator.screenBelow()?.mainConfig?.metadataid
-  config.workFlowBtns = (await nextStatuses(String(list), { ...row, ...record })) ?? config.workFlowBtns
+  config.workFlowBtns = (await askStatuses(opening, record)) ?? config.workFlowBtns
 }
 
 /** Finds the rows behind the record's lookup fields, as far as that has not been done. */

@@ -113,6 +113,7 @@ export const nextOpening = ({ config, opening, target, hasCreated }: FormSession
     mainmetadataid: config.mainmetadataid,
     checkListParams: isBlank(entry) ? undefined : entry,
     isNextRecord: !isFound,
+    showsStatuses: undefined,
     followsCorrection: opening?.item.followsCorrection || isCorrection,
   }
   // A pattern from which it was filled is asked for again.

@@ -34,6 +34,8 @@ export const Dashboard = ({ config, height }: BodyProps) => {
         if (!isShown) return
         if (card) setCards((before) => [...before, card])
         else setFailed(true)
+        // The first is seen before the last is drawn.
+        await new Promise((done) => setTimeout(done))
       }
       if (isShown) setLoading(false)
     }

@@ -1,4 +1,4 @@
-import { refusal, success } from '@/session/testServer'
+import { refusal, success, until } from '@/session/testServer'
 import { loadCharts } from './dashboard'
 import { type TestIndicators, testIndicators } from './testIndicators'
 
@@ -9,14 +9,17 @@ beforeAll(async () => {
 afterAll(() => app.server.close())
 beforeEach(() => app.reset())
 
-test('a chart that is refused or cannot be read leaves the others, each with its data; one that did not come is told of', async () => {
+test('charts are asked for side by side; one that is refused or cannot be read leaves the others, each with its data; one that did not come is told of', async () => {
   const chart = (id: number, buildcharconfig?: string) => ({
     ...success({}),
     chartconfig: { name: `Chart ${id}`, buildcharconfig },
     data: [id],
   })
   const answers = [chart(0, '{"series":[1]}'), chart(1, '{"series"'), chart(2), refusal('No'), undefined]
-  app.server.answers.kpiIndicatorChartDataConfig = ({ parameters }) => answers[parameters.indicatorId]
+  app.server.answers.kpiIndicatorChartDataConfig = async ({ parameters }) => {
+    await until(() => app.server.sent.length >= 4)
+    return answers[parameters.indicatorId]!
+  }
   const cards = []
   for await (const card of loadCharts([0, 1, 3, 4, 2].map((related_indicator_id) => ({ related_indicator_id })))) {
     cards.push(card)

@@ -50,14 +50,20 @@ export const runVelmorantChart = async ({ item }: ScreenOpening): Promise<Loaded
   )
 }
 
+/** So many charts are asked for at a time: a server that works them out one by one would let the last of them wait in vain. */
+const mostAtOnce = 4
+
 /**
- * Loads the charts of a dashboard one after another and gives each as soon as it is there. One that the server refuses or
- * describes wrongly is left out: the others are worth seeing without it. For one that did not come it gives nothing.
+ * Asks for the charts of a dashboard side by side and gives each in its turn, as soon as it is there. One that the server refuses
+ * or describes wrongly is left out: the others are worth seeing without it. For one that did not come it gives nothing.
  */
 export async function* loadCharts(positions: Dict[]): AsyncGenerator<ChartCard | undefined> {
-  for (const { related_indicator_id } of positions) {
-    const ask = getDataStandartChartConfig(related_indicator_id, { quiet: true })
-    const answer: IndicatorChartConfig | undefined | null = await ask.catch(() => null)
+  const ask = ({ related_indicator_id }: Dict) =>
+    getDataStandartChartConfig(related_indicator_id, { quiet: true }).catch(() => null)
+  const asked: ReturnType<typeof ask>[] = []
+  for (const at of positions.keys()) {
+    asked.push(...positions.slice(asked.length, at + mostAtOnce).map(ask))
+    const answer: IndicatorChartConfig | undefined | null = await asked[at]
     const card = answer && chartCard(answer)
     if (card) yield { ...card, title: answer.chartconfig?.name }
     if (answer === null) yield undefined

@@ -6,6 +6,7 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setMenuAction, updateFloatButton, useSlice } from '@/core/store'
 import type { ScreenConfig, ScreenLoad } from '@/core/types'
 import { stopInterval } from '@/core/values'
+import { sessionOf } from '@/dataview'
 import { isHalfFilled } from '@/forms'
 import { WorkspaceTabBar } from './TabBar'
 import type { TabItem, TabSet } from './tabs'
@@ -37,8 +38,11 @@ export const WorkspaceTabs = ({ mainConfig, open }: Props) => {
       const load = await opening
       // A workspace in a tab has brought tabs of its own.
       if (load) globValue.wsActiveTab = (load.menus as TabSet | undefined)?.active ?? index
-      // The page that stays has been taken for one that is left: what it was still loading is asked for again.
-      else if (isCurrentTicket(ticket)) void mainConfig.openPage?.open()
+      // The screen that stays has been taken for one that is left: what it was still loading is asked for again.
+      else if (isCurrentTicket(ticket)) {
+        sessionOf(mainConfig)?.resume()
+        void mainConfig.openPage?.open()
+      }
       // One pressed meanwhile has the say.
       setPressed((now) => (now === index ? undefined : now))
     }

@@ -35,8 +35,8 @@ export interface PageState {
   isRefreshing?: boolean
 }
 
-/** So long the next section waits for the one before it. A slow one holds nobody up. */
-const patience = 250
+/** So long the next section waits for the one before it: with a quick server they come in their order. A slow one holds nobody up. */
+const patience = 50
 const late = () => new Promise((resolve) => setTimeout(resolve, patience))
 
 /** What stands below the record or the list of a configuration. */
@@ -95,8 +95,9 @@ export class OpenSections {
   protected async complete() {
     const ticket = screenTicket()
     for (const index of this.now().sections.keys()) {
-      const { phase } = this.now().sections[index]
+      const { phase, load } = this.now().sections[index]
       if (phase === 'waiting' || phase === 'loading') await Promise.race([this.load(index), late()])
+      else sessionOf(load?.config)?.resume()
       if (!isCurrentTicket(ticket)) return
     }
   }

@@ -2,12 +2,12 @@ import { ACTION_TYPE_ID as TYPE } from '@/core/actionTypes'
 import { url } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { type GlobValue, globValue, setGlobValue } from '@/core/globValue'
-import { installEffects } from '@/core/request'
+import { installEffects, RequestRef } from '@/core/request'
 import { loadScreen, type ScreenOpening, screenKindFor, screenKindOf } from '@/core/screens'
 import { newScreenTicket } from '@/core/screenTicket'
 import { setLoginUserInfo } from '@/core/sessionUser'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
-import { noteChange, openListSession } from '@/dataview/listSession'
+import { noteChange, openListSession, sessionOf } from '@/dataview/listSession'
 import { formOf, openFormSession } from '@/forms/session'
 import { requestEffects } from '@/session/end'
 import { commandServer, refusal, settled, success, until } from '@/session/testServer'
@@ -121,6 +121,19 @@ test('sections stand in the order of their numbers, and none waits for one that 
   opened.length = 0
   page.retry(0)
   expect(opened).toEqual(['broken'])
+})
+
+test('a list on a page goes on with its refresh when the tab that was pressed beside the page cannot be loaded', async () => {
+  const { page, done } = await pageOf(section('1', 'tasks'))
+  await done
+  const session = sessionOf(page.now().sections[0].load!.config)!
+  const refresh = session.refresh()
+  newScreenTicket()
+  await refresh
+  expect(session.state.loading).toBe('again')
+  await page.open()
+  await settled()
+  expect(session.state.loading).toBeUndefined()
 })
 
 test('who leaves stops the sections that are to come, and finds them asked for when he is back', async () => {
@@ -279,6 +292,20 @@ test('a workspace loads its first tab with the record, and keeps the others with
   server.answers.workspace_child_menus = success({ 0: { child: [{ ...tabs[0], name: 'broken' }, tabs[1]] } })
   const failed = await open()
   expect([failed.config.isFailedTab, failed.menus!.menus.length]).toEqual([true, 2])
+})
+
+test('the first tab of a workspace does not wait for the numbers of all tabs, which come also when a row is opened meanwhile', async () => {
+  server.answers.workspace_child_menus = success({ 0: { child: [{ ...tabs[0], countmetadataid: '9' }, tabs[1]] } })
+  server.answers.META_WORKSPACE_LINK_MOBILE_004 = success({ id: 'w', pkid: '1' })
+  let answer = (_: Dict) => {}
+  server.answers.PL_MDVIEW_004 = () => new Promise((done) => (answer = done))
+  const { config, menus } = (await runWorkspace({ item: { actionmetadataid: 'w' }, json: {} })) as ScreenLoad
+  const numbers = (tabs: Dict) => tabs.menus.map(({ count }: MenuItem) => count)
+  expect([config.title, numbers(menus!)]).toEqual(['one', [undefined, undefined]])
+  await until(() => server.commands().includes('PL_MDVIEW_004'))
+  RequestRef.cancel()
+  answer(success({ 0: { count: '5' } }))
+  expect(numbers(await menus!.counting)).toEqual(['5', undefined])
 })
 
 test('a locked tab opens with its password alone', async () => {

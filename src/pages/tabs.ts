@@ -21,6 +21,8 @@ export interface TabSet {
   base?: number
   /** The workspace that they belong to. */
   wsConfig?: Dict
+  /** The same tabs with the numbers on them, as long as these are on their way. */
+  counting?: Promise<TabSet>
 }
 
 /** Loads what one of the tabs shows, and the tabs with it. */

@@ -4,10 +4,24 @@ import { sessionOf } from '@/dataview'
 import type { TabSet } from './tabs'
 import { withNewCounts } from './workspace'
 
-/** A list that is asked for again, as after a deletion, has changed, and with it what waits behind the tabs. */
+/**
+ * Shows the numbers that had not come with the tabs. A list that is asked for again, as after a deletion, has changed, and with
+ * it what waits behind the tabs.
+ */
 export const useCounts = (config: ScreenConfig, tabs: TabSet | undefined, show: (tabs: TabSet) => void) => {
   const latest = useRef({ tabs, show })
   latest.current = { tabs, show }
+  const counting = tabs?.counting
+  useEffect(() => {
+    let isShown = true
+    void counting?.then(({ menus }) => {
+      const { tabs, show } = latest.current
+      if (isShown && tabs?.counting === counting) show({ ...tabs!, menus, counting: undefined })
+    })
+    return () => {
+      isShown = false
+    }
+  }, [counting])
   const shown = useRef<unknown>(undefined)
   useEffect(() => {
     const countAgain = async () => {

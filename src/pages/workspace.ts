@@ -1,5 +1,5 @@
 import { CustomAlert, isLocked, unlocked } from '@/core/dialogs'
-import { failureKind } from '@/core/request'
+import { failureKind, type RequestOptions } from '@/core/request'
 import { type Loaded, loadScreen, type ScreenOpening } from '@/core/screens'
 import type { Dict, MenuItem, ScreenLoad } from '@/core/types'
 import { asList, isEmpty } from '@/core/values'
@@ -14,27 +14,28 @@ export interface WorkSpaceConfig {
   childMenus: MenuItem[]
 }
 
-const firstRow = async (viewId: unknown): Promise<Dict | undefined> => {
+const firstRow = async (viewId: unknown, options: RequestOptions = { screenRead: true }): Promise<Dict | undefined> => {
   if (isEmpty(viewId)) return undefined
-  const options = { size: 1, screenRead: true, quiet: true }
-  const rows = await getLookUpData(String(viewId), {}, options).catch(() => undefined)
+  const rows = await getLookUpData(String(viewId), {}, { size: 1, quiet: true, ...options }).catch(() => undefined)
   return asList<Dict>(rows)[0]
 }
 
+/** Who opens a row before they have come finds them on the way back; the form there does not miss them. */
 const countsOf = (tabs: MenuItem[]) =>
-  Promise.all(tabs.map(async ({ countmetadataid }) => (await firstRow(countmetadataid))?.count))
+  Promise.all(tabs.map(async ({ countmetadataid }) => (await firstRow(countmetadataid, { isTry: true }))?.count))
 
 /** The same tabs, with what waits in them by now. */
 export const withNewCounts = async (tabs: TabSet): Promise<TabSet> => {
   const counts = await countsOf(tabs.menus)
-  return { ...tabs, menus: tabs.menus.map((tab, index) => ({ ...tab, count: counts[index] ?? tab.count })) }
+  const menus = tabs.menus.map((tab, index) => ({ ...tab, count: counts[index] ?? tab.count }))
+  return { ...tabs, menus, counting: undefined }
 }
 
 /** A workspace's tabs, which of them opens first, and how much waits in each. */
-export const workSpaceConfigTransform = async (workspace: Dict): Promise<WorkSpaceConfig> => {
+export const workSpaceConfigTransform = async (workspace: Dict, count = countsOf): Promise<WorkSpaceConfig> => {
   const [menu, group] = await Promise.all([getWorkSpaceMenuConfig(workspace.pkid), firstRow(workspace.groupmetadataid)])
   const children = asList<MenuItem>(menu?.child)
-  const counts = await countsOf(children)
+  const counts = await count(children)
   const childMenus = children.map((child, index) => ({
     ...child,
     actionmetadataidws: workspace.id,
@@ -74,7 +75,8 @@ const loadUnlocked = async (tab: TabItem, load: () => Promise<Loaded>, from?: st
 export const runWorkspace = async ({ item, json, from, criteriaDefault, within }: ScreenOpening): Promise<Loaded> => {
   const answer: Dict | undefined = await getWorkSpaceConfig(String(item.actionmetadataid), from === 'layoutPage')
   if (!answer) return undefined
-  const wsConfig = await workSpaceConfigTransform(answer)
+  // The numbers are asked for beside the content of the first tab.
+  const wsConfig = await workSpaceConfigTransform(answer, async () => [])
   const { conf, childMenus } = wsConfig
   const menuWidget = getWidgetMenu(String(conf.themecode ?? ''))
   const menus: TabItem[] = childMenus.map((child) => ({ ...child, selectedItem: json ?? {}, wsConfig, ...menuWidget }))
@@ -86,9 +88,12 @@ export const runWorkspace = async ({ item, json, from, criteriaDefault, within }
   const first = menus[active]
   if (!first) return { config: { hasNoTabs: true, title: item.translatedname || item.name }, data: {}, menus: tabs }
   const load = () => loadScreen({ item: first, json, from, criteriaDefault, within })
+  const counting = withNewCounts(tabs)
   const content = await loadUnlocked(first, load, from).catch((error) => {
     if (!failureKind(error)) console.error(error)
     return undefined
   })
-  return { ...(content || failedTab(first)), menus: tabs }
+  // Numbers that take longer than that come when the tabs are there.
+  const counted = await Promise.race([counting, undefined])
+  return { ...(content || failedTab(first)), menus: counted ?? { ...tabs, counting } }
 }

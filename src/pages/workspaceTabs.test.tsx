@@ -33,6 +33,25 @@ test('a page goes on loading when the tab that was pressed beside it cannot be l
   expect(openPage.open).toHaveBeenCalledTimes(1)
 })
 
+test('a list that was being refreshed goes on with that when the tab that was pressed beside it cannot be loaded', async () => {
+  const menuWidget = getWidgetMenu('')
+  const menus = ['list', 'broken'].map((name) => ({ name, ...menuWidget }))
+  AppStore.dispatch(setMenuAction({ menus, menuWidget }))
+  const config = { isDataView: '1' as const, ShowColumn: [] }
+  const session = openListSession(config, {}, { keyOf: ({ id }) => id, page: async () => [{ id: '1' }] })
+  await session.load()
+  await render(
+    <Provider store={AppStore}>
+      <WorkspaceTabs mainConfig={config} open={async () => void newScreenTicket()} />
+    </Provider>,
+  )
+  await act(async () => {
+    void session.refresh()
+    await fireEvent.press(screen.getByText('broken'))
+  })
+  expect(session.state.loading).toBeUndefined()
+})
+
 test('a locked tab asks for its password first', async () => {
   const menuWidget = getWidgetMenu('')
   const menus = ['tasks', 'salary'].map((name) => ({ name, islocked: String(name === 'salary'), ...menuWidget }))
@@ -71,6 +90,22 @@ test('a workspace in a tab says itself which of its tabs is open', async () => {
   await act(async () => fireEvent.press(screen.getByText('sales')))
   await act(async () => fireEvent.press(screen.getByText('customers')))
   expect(open).toHaveBeenCalledTimes(2)
+})
+
+test('numbers that come later than the tabs are put on them, whichever is open by then', async () => {
+  const menuWidget = getWidgetMenu('')
+  const tabs = { menus: ['tasks', 'new'].map((name) => ({ name, ...menuWidget })), menuWidget }
+  let answer = (_: TabSet) => {}
+  const counting = new Promise<TabSet>((done) => (answer = done))
+  AppStore.dispatch(setMenuAction({ ...tabs, counting }))
+  await render(
+    <Provider store={AppStore}>
+      <WorkspaceTabs mainConfig={{}} open={async () => undefined} />
+    </Provider>,
+  )
+  await act(async () => void AppStore.dispatch(setMenuAction({ ...tabs, counting, active: 1 })))
+  await act(async () => answer({ ...tabs, menus: tabs.menus.map((tab) => ({ ...tab, count: '5' })), active: 0 }))
+  expect([screen.getAllByText('5').length, globValue.workspaceMenus.active]).toEqual([2, 1])
 })
 
 test('what waits behind the tabs is counted again with the list, and when a row is deleted, or saved in a form that stays', async () => {

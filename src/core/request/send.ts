@@ -26,6 +26,8 @@ export interface RequestOptions {
   address?: string
   /** The command changes something: nothing on the way may send it again by itself. */
   once?: boolean
+  /** Without an answer the caller asks in another way: nothing is missing yet. */
+  isTry?: boolean
   /** For callers that read lists by their places: a null in one of them stays there. */
   keepsHoles?: boolean
 }
@@ -101,7 +103,7 @@ const post = async (envelope: RequestEnvelope, target: Target, options: RequestO
     } catch (failure) {
       const isDropped = (failure as RequestFailure).kind === 'unreachable' && performance.now() - start < atOnce
       if (isDropped && !options.once && dropped < connections && isIPhone) continue
-      if ((failure as RequestFailure).kind !== 'canceled') unanswered++
+      if ((failure as RequestFailure).kind !== 'canceled' && !options.isTry) unanswered++
       throw failure
     }
   }
@@ -134,8 +136,10 @@ const fail = (failure: RequestFailure, tell: boolean, title = failure.message): 
 }
 
 /** The end of a call whose answer is no record: a page of a server on the way, or nothing that can be read. */
-const failUnread = (answer: string, tellPage: boolean, tell: boolean, { once }: RequestOptions = {}): never => {
+const failUnread = (answer: string, tellPage: boolean, tell: boolean, { once, isTry }: RequestOptions = {}): never => {
   const failure = new RequestFailure(checkHtml(answer) ? 'errorPage' : 'unreadable')
+  // The server behind it has said nothing.
+  if (failure.kind === 'errorPage' && !isTry) unanswered++
   if (once) return fail(ofChange(failure), tell)
   return failure.kind === 'errorPage' ? fail(failure, tellPage, answer) : fail(failure, tell)
 }

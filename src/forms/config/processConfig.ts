@@ -187,15 +187,15 @@ const fieldLists = (fields: FieldMeta[]) => {
 
 /**
  * The open form's configuration and first record, from the metadata and the values that it was opened with. Neither of
- * these is changed.
+ * these is changed. They are whole when `filling` has ended, which asks the server for choices and defaults.
  */
-export const processConfigTransform = async (
+export const beginForm = (
   raw: Dict,
   json?: Dict | null,
   mainmetadataid?: unknown,
   criteriaDefault?: CriteriaMap | Dict | null,
   find: RowFinder = rowFinder(),
-): Promise<ProcessConfig> => {
+): { config: ProcessConfig; filling: Promise<unknown> } => {
   const section = asList<Dict>(raw.metabplayoutsection)[0]
   const mobiletheme = isBlank(section?.widgetcode) ? raw.mobiletheme : section.widgetcode
   const places = new Map(
@@ -212,16 +212,20 @@ export const processConfigTransform = async (
     if (paramrealpath) createFields(data, paramrealpath, datatype)
   }
   tidyRows({ attrLink }, data)
-  await completeFields({ config: { attrLink, LookupParamConfig: raw.lookupparamconfig }, data }, find)
+  const filling = completeFields({ config: { attrLink, LookupParamConfig: raw.lookupparamconfig }, data }, find)
 
   const { actionbtn, templatemetadataid, refmetagroupid } = raw
   const actiontype = lower(raw.actiontype)
-  const { code, criteria } = getDataCall({ ...raw, mobiletheme }, data, mainmetadataid, criteriaDefault)
+  /** Asks by what the record has at the time. */
+  const dataCall = () => {
+    const { code, criteria } = getDataCall({ ...raw, mobiletheme }, data, mainmetadataid, criteriaDefault)
+    return { getDataProcessCode: code, getDataProcessParam: code ? { processid: raw.metadataid, criteria } : {} }
+  }
   if (actiontype !== 'view') lists.showFields.push(addSaveButton(actionbtn))
   if (!isBlank(templatemetadataid)) lists.showFields.push(addPrintButton())
 
   const keepsFiles = !isBlank(refmetagroupid) && [raw.isaddonfile, raw.isaddonlog, raw.isaddonphoto].some(isOn)
-  return {
+  const config: ProcessConfig = {
     ...lists,
     attrLink,
     offlineShowLabels: [],
@@ -236,8 +240,7 @@ export const processConfigTransform = async (
     runmode: raw.runmode,
     mobiletheme,
     getdataprocessid: raw.getdataprocessid,
-    getDataProcessCode: code,
-    getDataProcessParam: code ? { processid: raw.metadataid, criteria } : {},
+    ...dataCall(),
     varfncexpression: raw.varfncexpressionstring,
     loadexpressionstring: raw.loadexpressionstring,
     eventexpressionstring: raw.eventexpressionstring,
@@ -258,4 +261,12 @@ export const processConfigTransform = async (
     issaveviewlog: raw.issaveviewlog,
     mainmetadataid: mainmetadataid as string,
   }
+  return { config, filling: filling.then(() => Object.assign(config, dataCall())) }
+}
+
+/** The same when it is whole. */
+export const processConfigTransform = async (...given: Parameters<typeof beginForm>): Promise<ProcessConfig> => {
+  const { config, filling } = beginForm(...given)
+  await filling
+  return config
 }

@@ -66,7 +66,7 @@ const found = (row: Dict, field: FieldMeta, id: string): ComboValue => ({
   [lower(field.valuefield)]: id,
 })
 
-/** Each is a question to the server. More than these nobody has chosen, and they stay ids. */
+/** Each can be a question to the server. More than these nobody has chosen, and they stay ids. */
 const mostAsked = 200
 
 /** Lists of rows show the name of what a row has chosen under the lookup's own column, unless that is a field of the group. */
@@ -88,12 +88,15 @@ const noteChoice = (row: Dict, name: string, value: unknown) => {
 /** Scripts fill rows with what a server gives: there, 0 is a choice if its list has one. */
 const isChosen = (value: unknown) => !isEmpty(value) || value === 0
 
-/** Finds what a lookup field's value stands for and puts it beside the value, which stays as it is. */
+/**
+ * Finds what a lookup field's value stands for and puts it beside the value, which stays as it is. Gives what shows it under
+ * the name's column, when others that have the same one are found, too.
+ */
 export const nameValue = async (
   { field, place }: FieldInRecord,
   find: RowFinder,
   isOwnField: (name: string) => boolean = () => true,
-): Promise<void> => {
+): Promise<(() => void) | undefined> => {
   if (!isLookup(field)) return
   const value = readField(place, field)
   const path = place.pathOf(field)
@@ -129,7 +132,10 @@ export const nameValue = async (
   const chosen = { [`${path}combo`]: isMulti(field) ? choices : choices[0] }
   writeValues(place.record(), value === 0 ? { [path]: '0', ...chosen } : chosen)
   const column = place.row && nameColumn(field, isOwnField)
-  if (column) place.record()[column] ??= choices[0].name
+  if (!column) return
+  return () => {
+    place.record()[column] ??= choices[0].name
+  }
 }
 
 /** The default of a lookup field stands for a row, and counts only when its list offers that. */
@@ -243,7 +249,8 @@ const nameFields = async (fields: FieldMeta[], form: FormContent, find: RowFinde
       .flatMap((row) => placesOf(form, field, row))
       .map((each) => nameValue(each, find, (name) => paths.has(`${group}.${name}`)))
   })
-  await Promise.all(work)
+  // The first field has it, whichever was answered first.
+  for (const show of await Promise.all(work)) show?.()
 }
 
 /** Scripts fill rows with ids, also parts of rows that are edited. Finds what these stand for; true when there is something new. */

@@ -1,6 +1,6 @@
 import { url } from '@/core/config'
-import { sameWork } from '@/core/order'
-import { serverData } from '@/core/request'
+import { sameWork, together } from '@/core/order'
+import { failureKind, type RequestOptions, serverData } from '@/core/request'
 import type { CriteriaMap, Dict, FieldMeta } from '@/core/types'
 import { asList, checkDVCriteria, equals, isEmpty, lower, removeAggregate } from '@/core/values'
 import { getLookUpData } from '@/session'
@@ -18,10 +18,8 @@ export const searchedMember = (field: FieldMeta, mode: SearchMode): string => {
   return String((mode === 'name' ? field.displayfield : mode === 'code' ? code : field.valuefield) ?? '')
 }
 
-const ofIndicator = async (indicatorId: unknown, criteria: CriteriaMap) => {
-  const { response } = await serverData('kpiIndicatorDataList', { indicatorId, criteria }, url.kpiServerUrl, {
-    quiet: true,
-  })
+const ofIndicator = async (indicatorId: unknown, criteria: CriteriaMap, options: RequestOptions) => {
+  const { response } = await serverData('kpiIndicatorDataList', { indicatorId, criteria }, url.kpiServerUrl, options)
   if (response.status !== 'success') throw new Error(response.text || 'requestError')
   return response.result?.rows ?? response.result
 }
@@ -33,11 +31,12 @@ export const isLookup = ({ lookupmetadataid, lookupindicatorid, filterindicatori
 export const narrowingOf = (place: FieldPlace, field: FieldMeta): CriteriaMap =>
   checkDVCriteria({ ...criteriaOf(place, field) })
 
-const ask = async (field: FieldMeta, criteria: CriteriaMap): Promise<Dict[]> => {
+const ask = async (field: FieldMeta, criteria: CriteriaMap, more?: RequestOptions): Promise<Dict[]> => {
   const indicator = field.filterindicatorid || field.lookupindicatorid
+  const options = { quiet: true, ...more }
   const answer = indicator
-    ? await ofIndicator(indicator, criteria)
-    : await getLookUpData(String(field.lookupmetadataid), criteria, { size: pageSize, quiet: true })
+    ? await ofIndicator(indicator, criteria, options)
+    : await getLookUpData(String(field.lookupmetadataid), criteria, { size: pageSize, ...options })
   return asList<Dict>(removeAggregate(answer))
 }
 
@@ -66,16 +65,55 @@ export const loadRows = async (
 /** Many rows ask the same at once. */
 const questions = sameWork<string, Dict[]>()
 
+/** Or for different rows of the same list. */
+const gather = together<unknown, Dict[] | undefined>(50)
+/** So few take no longer by themselves: that many questions are under way at once. */
+const fewValues = 6
+/** Lists that bring a row when it is asked for by itself, and not with others. */
+const answerSingly = new Set<string>()
+
+const onTheWay: unknown[] = ['unreachable', 'cutOff', 'errorPage']
+
+/** One question for several values, as filters ask: any of them will do. Nothing where each is better asked for by itself. */
+const rowsOfAll = async (
+  field: FieldMeta,
+  name: string,
+  values: unknown[],
+  narrowedTo: CriteriaMap,
+): Promise<Dict[] | undefined> => {
+  if (values.length <= fewValues || answerSingly.has(questionOf(field, {}))) return undefined
+  const criteria = { [name]: values.map((value) => equals(value)[0]), ...narrowedTo }
+  try {
+    const rows = await ask(field, criteria, { isTry: true, patience: 10_000 })
+    return rows.length < pageSize ? rows : []
+  } catch (error) {
+    // A connection that breaks, or a page of a server on the way, says nothing about the list.
+    return onTheWay.includes(failureKind(error)) ? undefined : []
+  }
+}
+
 const rowsWithin = async (field: FieldMeta, value: unknown, narrowedTo: CriteriaMap): Promise<Dict[]> => {
   const { filterindicatorid, valuefield } = field
   const name = isEmpty(valuefield) ? 'id' : valuefield!
   // Some lists always bring all their rows.
   const isWhole = !isEmpty(filterindicatorid)
   const criteria = isWhole ? {} : { [name]: equals(value), ...narrowedTo }
-  const rows = await questions.run(questionOf(field, criteria), () => ask(field, criteria))
+  const isMeant = (row: Dict) => String(row[lower(name)]) === String(value)
+  const hasName = (row: Dict) => !isEmpty(row[lower(field.displayfield)])
+  const find = async () => {
+    if (isWhole) return ask(field, criteria)
+    const question = questionOf(field, { [name]: [], ...narrowedTo })
+    const all = await gather(question, value, (values) => rowsOfAll(field, name, values, narrowedTo))
+    // Some leave its name out there.
+    if (all?.some((row) => isMeant(row) && hasName(row))) return all
+    const rows = await ask(field, criteria)
+    if (all && rows.some(hasName)) answerSingly.add(questionOf(field, {}))
+    return rows
+  }
+  const rows = await questions.run(questionOf(field, criteria), find)
   // Others may leave out by what they were asked.
   const isNamed = isWhole || rows.some((row) => !isEmpty(row[lower(name)]))
-  return isNamed ? rows.filter((row) => String(row[lower(name)]) === String(value)) : rows
+  return isNamed ? rows.filter(isMeant) : rows
 }
 
 /**
