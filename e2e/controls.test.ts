@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, openApp, openArea, openBeside, signIn, until } from './app.ts'
+import { type App, openApp, openArea, openBeside, rest, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -178,4 +178,15 @@ test('a signature stays whole when the phone is turned while somebody signs', as
   const picture = page.getByTestId('signature').locator('img').last()
   const wide = () => picture.evaluate((image) => (image as HTMLImageElement).naturalWidth > 200)
   await until(wide)
+})
+
+test('on a small phone nobody has to scroll over the time, and so turn it, to choose it', async () => {
+  const { page } = app
+  await openBeside(page, 'Бичих')
+  await page.setViewportSize({ width: 360, height: 640 })
+  await shown('Бөглөсөн').click()
+  await field('moment').click()
+  await rest(page)
+  const { y, height } = (await button('Сонгох').boundingBox())!
+  assert.ok(y + height <= 640)
 })

@@ -26,6 +26,24 @@ test('nothing that is typed at once into an amount gets lost', async () => {
   await enter('Төлж буй дүн', '5000000')
 })
 
+test('who writes in the middle of a text goes on there, also after what the text does not take', async () => {
+  const { page } = app
+  await openBeside(page, 'Нүүр')
+  await openArea(page, 'Талбарын загвар')
+  await follow(page.getByText('Хоосон', { exact: true }).locator('visible=true'))
+  for (const [name, text, typed, whole] of [
+    // Of Enter a blank is left, of a letter nothing.
+    ['long', 'Эхлэл төгсгөл', '\nдунд ', 'Эхлэл төгсгө дунд л'],
+    ['amount', '1500', 'л2', '15020'],
+  ]) {
+    const box = page.getByTestId(name).locator('visible=true')
+    await box.fill(text)
+    await box.press('ArrowLeft')
+    await page.keyboard.type(typed)
+    assert.equal(await box.inputValue(), whole)
+  }
+})
+
 test('a count in a row can be typed', async () => {
   await openBeside(app.page, 'Каталог')
   await app.page.getByTestId('row-1').getByRole('button', { name: 'Сагс', exact: true }).press('Enter')

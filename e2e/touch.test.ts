@@ -142,3 +142,29 @@ test('a list is pulled down for new rows, but not while it only scrolls back', a
   assert.equal(await asked(() => fingers.drag([200, 300], [205, 500])), false)
   assert.equal(await heading('Захиалга').count(), 1)
 })
+
+test('a column of times that a finger has set going is not thrown back while it glides', async () => {
+  const { page } = app
+  await page.goto(app.address)
+  await signIn(page)
+  await openArea(page, 'Өнөөдөр')
+  await page.getByRole('tab', { name: 'Шинэ ажил' }).tap()
+  await page.getByTestId('starttime').locator('visible=true').tap()
+  const minutes = page.getByRole('listbox', { name: 'Минут' })
+  await minutes.getByRole('option', { name: '00' }).tap()
+  await rest(page)
+  const places = await minutes.evaluateHandle((list) => {
+    const seen = [0]
+    list.addEventListener('scroll', () => seen.push(list.scrollTop))
+    return seen
+  })
+  const [x, y] = await fingers.centre(minutes)
+  for (let times = 0; times < 3; times++) {
+    await fingers.flick([x, y + 40], [x, y - 60])
+    await rest(page)
+  }
+  const seen = await places.jsonValue()
+  // It comes to rest at the nearest number.
+  const isThrownBack = seen.some((place, at) => place < seen[at - 1] - 25)
+  assert.ok(seen.length > 1 && !isThrownBack, String(seen))
+})

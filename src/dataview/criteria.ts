@@ -39,14 +39,15 @@ export const isSearched = ({ lookuptype, datatype }: FieldMeta) =>
 
 const plainConditions = (field: FieldMeta) =>
   operandsOf(field.defaultvalue).map((operand) =>
-    isSearched(field) ? { operator: 'LIKE', operand: `%${operand}%` } : equal(operand),
+    // Blanks around it came along when it was pasted, or completed by a phone's keyboard.
+    isSearched(field) ? { operator: 'LIKE', operand: `%${operand.trim()}%` } : equal(operand),
   )
 
 /** Filters of the panel ask for exactly their value. Where several rows can be ticked, any of these will do. */
 const panelConditions = (field: FieldMeta) => {
   const ticked = asList<Dict>(field.lookupdata).filter(({ checked }) => Number(checked) === 1 || checked === 'true')
   const values = ticked.length ? ticked.map((row) => row[lower(field.valuefield)]) : field.defaultvalue
-  return operandsOf(values).map(equal)
+  return operandsOf(values).map((operand) => equal(isSearched(field) ? operand.trim() : operand))
 }
 
 /** The filters of a list, each with the name that the server knows it by and what it asks for. */

@@ -74,6 +74,7 @@ describe('what a list is narrowed to', () => {
 
   test.each<[string, FieldMeta, Dict]>([
     ['a default text is searched for', filter('Name', { defaultvalue: 'abc' }), { name: 'LIKE %abc%' }],
+    ['without blanks around it', filter('Name', { defaultvalue: ' Abc Ltd ' }), { name: 'LIKE %Abc Ltd%' }],
     ['other kinds are compared', filter('No', { datatype: 'long', defaultvalue: '5' }), { no: '= 5' }],
     ['a truth value, too', filter('Done', { datatype: 'boolean', defaultvalue: true as never }), { done: '= true' }],
     ['a number 0 asks for nothing', filter('No', { datatype: 'long', defaultvalue: 0 as never }), {}],
@@ -87,7 +88,7 @@ describe('what a list is narrowed to', () => {
     ],
     [
       'a filter of the panel wants its exact value',
-      filter('name', { isadvanced: '1', defaultvalue: 'a' }),
+      filter('name', { isadvanced: '1', defaultvalue: 'a ' }),
       { name: '= a' },
     ],
     ['mandatory alone makes no panel filter', filter('a', { isadvanced: '1', iscriteria: '0', defaultvalue: 'a' }), {}],

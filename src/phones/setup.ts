@@ -22,6 +22,20 @@ jest.mock('react-native-safe-area-context', () => {
   return { ...actual, SafeAreaProvider }
 })
 
+// Text boxes, for the tests that have React Native's own `TextInput`.
+jest.mock(
+  'react-native/Libraries/Components/TextInput/RCTSingelineTextInputNativeComponent',
+  () => require('@/phones/NativeTextBox').nativePart,
+)
+jest.mock(
+  'react-native/Libraries/Components/TextInput/RCTMultilineTextInputNativeComponent',
+  () => require('@/phones/NativeTextBox').nativePart,
+)
+jest.mock(
+  'react-native/Libraries/Components/TextInput/AndroidTextInputNativeComponent',
+  () => require('@/phones/NativeTextBox').nativePart,
+)
+
 // The phone's own windows. A picker answers, and slides away only then.
 jest.mock('expo-image-picker', () => {
   const { phone } = require('@/phones/phone')

@@ -14,3 +14,6 @@ export const focusField = (id: string): boolean => {
   focus?.()
   return !!focus
 }
+
+/** Whether a text box has that name, and the user may write there. */
+export const isTextBox = (id: string): boolean => boxes.has(id)

@@ -311,6 +311,17 @@ test('a field that a script wants typed next waits for the end of the word in an
   await fireEvent(b, 'blur')
 })
 
+test('whoever presses the sign of an empty search writes there next', async () => {
+  await drawn(recordPlace({}), { paramrealpath: 'f', datatype: 'string', rendertype: 'searchInput' })
+  jest.mocked(takeFocus).mockClear()
+  const search = async () => fireEvent.press(screen.getByRole('button', { name: 'Хайх' }))
+  await search()
+  expect(takeFocus).toHaveBeenCalledTimes(1)
+  await fireEvent.changeText(box(), 'a')
+  await search()
+  expect(takeFocus).toHaveBeenCalledTimes(1)
+})
+
 test('a script gets the focus each time it asks, also after it has asked for a field that had it already', async () => {
   const state: Dict = {}
   const place = recordPlace({}, { expression: () => state })
@@ -504,6 +515,21 @@ test.each<[string, unknown, string]>([
   expect(screen.getByRole('button', { name: '2030 оны 7-р сарын 12' })).toBeTruthy()
 })
 
+test('an empty field for a day and a time shows the day that its button takes: the one chosen last', async () => {
+  const place = recordPlace({ day: '2024-03-07' })
+  const fields = { day: 'date', call: 'datetime' }
+  await drawn(
+    place,
+    ...Object.entries(fields).map(([name, datatype]) => ({ paramrealpath: name, datatype, lookuptype: '' })),
+  )
+  await fireEvent.press(screen.getByTestId('day'))
+  await fireEvent.press(screen.getByTestId('day-2024-03-31'))
+  await fireEvent.press(screen.getByTestId('call'))
+  expect(screen.getByTestId('day-2024-03-31')).toBeSelected()
+  await fireEvent.press(screen.getAllByText('Сонгох').at(-1)!)
+  expect(place.record().call).toMatch(/^2024-03-31 /)
+})
+
 test('what narrows a list is a strip of tabs for who does not see it', async () => {
   await drawn(recordPlace({ ...bat }, { kind: 'criteria' }), kinds['choices in a strip'].item)
   expect(screen.getAllByRole('tab')).toHaveLength(2)
@@ -573,6 +599,34 @@ test('a default of the template is kept in the record', async () => {
   const withDefault = { defaultdata: 'N/A', datatype: 'string' }
   await drawn(place, { paramrealpath: 'a', ...withDefault }, { paramrealpath: 'b', ...withDefault })
   expect(place.record()).toEqual({ a: 'N/A', b: '0' })
+})
+
+test('who presses a choice of a strip several times at once has chosen it, and takes it back by a later press', async () => {
+  const place = recordPlace({ f: '' })
+  await drawn(place, { paramrealpath: 'f', lookuptype: 'button', ...lookup })
+  const clock = jest.spyOn(performance, 'now')
+  for (const at of [1000, 1200, 1400]) {
+    clock.mockReturnValue(at)
+    await press('Bat')()
+  }
+  expect(place.record()).toMatchObject(bat)
+  clock.mockReturnValue(2000)
+  await press('Bat')()
+  clock.mockRestore()
+  expect(place.record()).toMatchObject(noChoice)
+})
+
+test('a time is also chosen by turning its columns, but not by a phone that sets them to their place', async () => {
+  const place = recordPlace({ f: '18:50:00' })
+  await drawn(place, { paramrealpath: 'f', datatype: 'time', lookuptype: '' })
+  await toggle()
+  const comesTo = (label: string, y: number) =>
+    fireEvent.scroll(screen.getByLabelText(label), { nativeEvent: { contentOffset: { x: 0, y } } })
+  await comesTo('Минут', 0)
+  await fireEvent(screen.getByLabelText('Цаг'), 'touchStart')
+  await comesTo('Цаг', 7 * 44)
+  await press('Сонгох')()
+  expect(place.record().f).toContain('07:50')
 })
 
 test('a default of the template that is no date, time or number is shown in such a field, and not kept', async () => {
@@ -673,6 +727,14 @@ test('a count is shown as it is typed, and there is none where 0 is typed', asyn
   await drawn(recordPlace({ f: '' }), counter)
   await type('0')()
   expect(screen.queryByTestId('f')).toBeNull()
+})
+
+test('quick presses on the basket count like those on the plus that comes in its place', async () => {
+  const place = recordPlace({ f: '0' })
+  await drawn(place, { paramrealpath: 'f', datatype: 'button', lookuptype: '', rendertype: 'counterButton' })
+  for (const currentTarget of ['basket', 'plus', 'plus'])
+    await fireEvent.press(screen.getByTestId('f-plus'), { currentTarget, nativeEvent: { pageX: 300, pageY: 700 } })
+  expect(place.record().f).toBe(3)
 })
 
 test('in a narrow column neither a count nor the basket in its place is wider than that', async () => {

@@ -29,6 +29,8 @@ export const useDraft = (write: (text: string) => unknown, put?: (text: string) 
   useEffect(() => () => stopTyping.current?.(), [])
   return {
     draft,
+    /** The same at once: several keys can come before anything is drawn. */
+    typed: () => typed.current,
     finish,
     drop,
     type: (text: string) => {

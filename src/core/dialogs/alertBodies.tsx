@@ -8,7 +8,7 @@ import { Icon } from '../ui/Icon'
 import { palette } from '../ui/look'
 import { pictures } from '../ui/pictures'
 import { TextField } from '../ui/TextField'
-import { useKept } from '../ui/useKept'
+import { keptValue, useKept } from '../ui/useKept'
 import { hideAlert } from './alertState'
 import type { AlertOptions } from './CustomAlert'
 import { Buttons, Card, DialogMessage, DialogPicture, dialogText, Heading, WhileIdle } from './parts'
@@ -96,6 +96,8 @@ export const InputDialogBody = ({ shown, ...options }: AlertOptions & { shown: o
     setText(typed)
     onText?.(typed)
   }
+  // The last letters can come together with Enter, before they are drawn.
+  const typed = () => keptValue(shown, 'text', text).now()
   const answer = (accepted: boolean, answered: string) => {
     hideAlert()
     handler?.(accepted, answered)
@@ -114,7 +116,7 @@ export const InputDialogBody = ({ shown, ...options }: AlertOptions & { shown: o
           accessibilityLabel={dialogText(message)}
           value={text}
           onChangeText={note}
-          onSubmitEditing={() => answer(true, text)}
+          onSubmitEditing={() => answer(true, typed())}
         />
       </View>
       <Buttons>
@@ -122,7 +124,7 @@ export const InputDialogBody = ({ shown, ...options }: AlertOptions & { shown: o
         <Button
           style={half}
           title={dialogText(config?.donebuttonname || 'accept')}
-          onPress={() => answer(true, text)}
+          onPress={() => answer(true, typed())}
         />
       </Buttons>
     </Card>

@@ -7,6 +7,8 @@ interface Props extends Omit<ComponentProps<typeof Pressable>, 'style'> {
   style?: StyleProp<ViewStyle>
   /** What a screen reader says; needed where the content has no text. */
   label?: string
+  /** Buttons of one spot take each other's place under the finger: of quick presses there each one counts. */
+  spot?: string
 }
 
 /** In a browser no button is selected; one of several can be the current one. */
@@ -33,7 +35,7 @@ const Around = createContext<{ id?: string; name?: string }>({})
 const ignore = () => {}
 
 /** Everything that can be pressed: it answers at once, by touch, mouse and keyboard. */
-export const Press = ({ style, label, disabled, onPress, children, ...rest }: Props) => {
+export const Press = ({ style, label, disabled, onPress, spot, children, ...rest }: Props) => {
   const around = useContext(Around)
   // Where texts follow their ground, those of a button have its own.
   const isOnColour = !!useContext(Ground)
@@ -46,7 +48,7 @@ export const Press = ({ style, label, disabled, onPress, children, ...rest }: Pr
       aria-describedby={around.id}
       accessibilityLabel={label}
       disabled={disabled && !isBusy}
-      onPress={isBusy ? ignore : withTypingEnded(onPress)}
+      onPress={isBusy ? ignore : withTypingEnded(onPress, spot)}
       style={({ pressed }) => [style, disabled ? { opacity: 0.45 } : pressed && { opacity: 0.6 }]}
       {...(rest.role === 'checkbox' && pressedBySpace(onPress, disabled))}
       {...rest}

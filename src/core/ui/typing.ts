@@ -92,10 +92,11 @@ export const isForText = (event: { target?: unknown } | undefined) =>
   !!(event?.target as Partial<Element> | undefined)?.matches?.('input:not([readonly]), textarea:not([readonly])')
 
 /** On a phone a text box keeps the focus, and its text, while something else is pressed: that has to find the text written. */
-export const withTypingEnded = <Event>(press: ((event: Event) => unknown) | null | undefined) =>
+export const withTypingEnded = <Event>(press: ((event: Event) => unknown) | null | undefined, spot?: string) =>
   press
     ? (event: Event) => {
-        if (isForText(event as { target?: unknown }) || isSecondPress(event as object)) return
+        const pressed = spot ? { ...(event as object), currentTarget: spot } : (event as object)
+        if (isForText(event as { target?: unknown }) || isSecondPress(pressed)) return
         endTyping()
         press(event)
       }

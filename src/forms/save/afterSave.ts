@@ -1,8 +1,9 @@
-import { fieldPath, focusField } from '@/controls/field'
+import { fieldPath, focusField, isTextBox } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { checkIsRequired } from '@/core/save'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
-import type { Dict, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
+import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList, firstRecord, isBlank, isEmpty, readPath } from '@/core/values'
 import { publishForm, runAfterSave } from '@/expressions'
 import { runProcess } from '../load'
@@ -30,9 +31,17 @@ const offerRetry = (retries: Retry[]) =>
     },
   })
 
-/** A user who enters one record after the other goes on typing, or scanning, without a press. */
-const focusFirst = ({ showFields }: ScreenConfig) =>
-  asList<FieldMeta>(showFields).some((field) => focusField(fieldPath(field)))
+/**
+ * A user who enters one record after the other goes on typing, or scanning, without a press. What is typed takes the place of
+ * the text in the box: one that has its text already is passed over for the next that must have one.
+ */
+const focusFirst = ({ showFields }: ScreenConfig, data: unknown, expression?: ExpressionState) => {
+  const boxes = asList<FieldMeta>(showFields).filter((field) => isTextBox(fieldPath(field)))
+  const isFull = boxes.length > 0 && !isBlank(readPath(data, fieldPath(boxes[0])))
+  const lacking = isFull && boxes.find((field) => !checkIsRequired(field, fieldPath(field), data, expression))
+  const next = lacking || boxes[0]
+  if (next) focusField(fieldPath(next))
+}
 
 /** The same form for the next record, in the place of this one. It begins as this one has begun. */
 const openAgain = async (form: FormSession) => {
@@ -50,7 +59,7 @@ const openAgain = async (form: FormSession) => {
   globValue.headerTitleExpressionSet = null
   AppStore.dispatch(setHeaderTitleAction(load.config.title ?? ''))
   void CustomAlert.seen().then(() => {
-    if (!asked.length) return focusFirst(load.config)
+    if (!asked.length) return focusFirst(load.config, load.data, load.expression)
     for (const state of asked) state.focus = true
     if (formOf(load.config).isOpen) publishForm(load.config)
   })

@@ -1033,15 +1033,18 @@ test('a form for the record of its user goes on with that one', async () => {
 
 test.each([
   ['with the first box', '', ['branch'], undefined],
+  ['with what is still asked for where that has its text', '', ['a'], undefined, { branch: '3' }],
   ['where a script has said', "focusMobile('a')", [], true],
 ])(
   'who adds one record after the other begins each of them %s, once he has seen that the one before is saved',
-  async (_, loadexpressionstring, entered, asked) => {
+  async (_, loadexpressionstring, entered, asked, given: Dict = {}) => {
     const visited: string[] = []
     const stops = ['branch', 'a'].map((name) => onFocusAsked(name, () => visited.push(name)))
     let close = () => {}
     const seen = jest.spyOn(CustomAlert, 'seen').mockReturnValue(new Promise<void>((done) => (close = done)))
-    await forms.open([field('branch'), field('a')], { runmode: 'saveadd', loadexpressionstring }, { a: '1' })
+    const fields = [field('branch'), field('a', { isrequired: '1' })]
+    await forms.open(fields, { runmode: 'saveadd', loadexpressionstring }, given, { linkmetadataid: '1' })
+    await forms.change('a', '1')
     await saveButton(screenForm())
     const isAsked = () => screenForm().expression?.a?.focus
     expect([visited, !!isAsked()]).toEqual([[], false])

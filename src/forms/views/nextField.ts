@@ -1,11 +1,13 @@
 import { Keyboard } from 'react-native'
-import { type FieldPlace, fieldTestID, focusField, isShown } from '@/controls/field'
+import { type FieldPlace, fieldTestID, focusField, isShown, readField } from '@/controls/field'
 import { CustomAlert } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
+import { isBlank } from '@/core/values'
 import { isRefilled } from '@/expressions'
 import { focusNext, focusNextRow } from '@/platform/focus'
 import { awaitBox } from '@/platform/typeAhead'
+import { formOf } from '../session'
 
 /** Where there are keys the next Enter saves; else the keyboard goes. */
 const toSaveButton = () => {
@@ -15,6 +17,16 @@ const toSaveButton = () => {
 /** Behind the last box of a form there can be lists with boxes of their own. */
 const toLists = () => {
   if (!focusNextRow()) toSaveButton()
+}
+
+/** Enter has led on by the time that a script empties the box and says why: behind its message the user writes another text there. */
+const returnToWrong = async (place: FieldPlace, field: FieldMeta) => {
+  if (isBlank(readField(place, field))) return
+  const form = formOf(place.config())
+  await form.work.ended()
+  if (!isBlank(readField(place, field)) || !CustomAlert.isBusy()) return
+  await CustomAlert.seen()
+  if (form.isOpen) focusField(fieldTestID(place, field))
 }
 
 /**
@@ -38,6 +50,7 @@ export const withNext = (
       // A scanner does not wait for the answer about the code before.
       if (isRefilled(place.config(), String(field.parampath))) return false
       if (!enterNext(field)) finish()
+      void returnToWrong(place, field)
       return true
     },
   })

@@ -3,6 +3,7 @@ import { AppState, StyleSheet, TextInput, type TextInputInstance } from 'react-n
 import { Provider } from 'react-redux'
 import { onFocusAsked, switchItems } from '@/controls/field'
 import { Colors } from '@/core/config'
+import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { newScreenTicket } from '@/core/screenTicket'
@@ -493,6 +494,22 @@ test('a number that could not be read keeps nobody from saving once its box has 
   expect(forms.sent()).toHaveLength(1)
 })
 
+test('a number that could not be read, and has left its box with another tab, is told to who saves after the way back', async () => {
+  const tab = (name: string) => field(name, { datatype: 'group', recordtype: 'row', tabname: name.toUpperCase() })
+  await open([tab('a'), field('a.hours', { datatype: 'integer' }), tab('b'), field('b.note')])
+  await type('a.hours', '2.5')
+  await act(() => new Promise((done) => setTimeout(done, 500)))
+  for (const name of ['B', 'A']) {
+    await fireEvent.press(screen.getByText(name))
+    await act(settled)
+  }
+  const save = () => act(() => saveButton(screenForm()))
+  await save()
+  expect([forms.sent(), forms.told()]).toEqual([[], [['error', expect.stringContaining('“2.5”')]]])
+  await save()
+  expect(forms.sent()).toHaveLength(1)
+})
+
 test('a number that could not be read in a row is told before the save that would leave it out, also behind another tab', async () => {
   const lines = rowsGroup('dtl', { tabname: 'A', widgetconfig })
   const pieces = field('dtl.pieces', { datatype: 'integer', themepositionno: '1' })
@@ -789,6 +806,29 @@ test('a code that is scanned twice counts twice, also while the server is still 
   answer()
   await act(() => screenForm().work.ended())
   expect(globValue.data).toEqual({ code: '', all: 'AA' })
+})
+
+test('a code that a script has found wrong is typed again once its message is read, though Enter has led on', async () => {
+  forms.server.answers.GOOD = ({ parameters }) => success({ name: parameters.code === 'A' ? 'Cup' : '' })
+  const eventexpressionstring =
+    "[code].change(){ if (runprocessvalue('GOOD', 'code@code', 'name') == '') { alert('Unknown'); [code] = '' } }"
+  await open([field('code'), field('note')], { eventexpressionstring })
+  let close = () => {}
+  const isBusy = jest.spyOn(CustomAlert, 'isBusy').mockImplementation(() => forms.told().length > 0)
+  const seen = jest.spyOn(CustomAlert, 'seen').mockReturnValue(new Promise<void>((done) => (close = done)))
+  const visited: string[] = []
+  for (const name of ['code', 'note']) onFocusAsked(name, () => visited.push(name))
+  for (const code of ['A', 'B']) {
+    await type('code', code)
+    await fireEvent(screen.getByTestId('code'), 'submitEditing')
+    await act(() => screenForm().work.ended())
+    await act(settled)
+  }
+  visited.push('read')
+  close()
+  await act(settled)
+  for (const spy of [isBusy, seen]) spy.mockRestore()
+  expect(visited).toEqual(['note', 'note', 'read', 'code'])
 })
 
 test('who leaves the app in the middle of a word goes on with it: the phone keeps it, and no script hears of it', async () => {

@@ -1,4 +1,4 @@
-import { type ReactElement, type RefObject, useEffect, useState } from 'react'
+import { type Dispatch, type ReactElement, type RefObject, type SetStateAction, useEffect, useState } from 'react'
 // biome-ignore lint/style/noRestrictedImports: Its size is asked for.
 import { type HostInstance, Image, ScrollView, StyleSheet, View } from 'react-native'
 import { TickBox } from '@/controls/input'
@@ -28,7 +28,7 @@ import { activeDirectoryCheckBox, type LoginForm, offersDirectory, rememberUsern
 interface FieldProps {
   item: FieldMeta
   form: LoginForm
-  setForm: (form: LoginForm) => void
+  setForm: Dispatch<SetStateAction<LoginForm>>
   /** A sign-in is under way. */
   busy: boolean
   /** The device knows its owner by finger or face. */
@@ -83,6 +83,11 @@ const Input = ({ item, form, setForm, submit, boxes }: FieldProps) => {
   const [shown, setShown] = useState(false)
   const path = pathOf(item)
   const secret = !!item.secureTextEntry
+  const type = (text: string) => {
+    const changed = path === 'username' ? typeUserName(text) : { [path]: text }
+    // A phone's password manager fills both boxes before either is drawn.
+    setForm((typed) => ({ ...typed, ...changed }))
+  }
   return (
     <TextField
       {...ownMember(autofill, path)}
@@ -90,7 +95,7 @@ const Input = ({ item, form, setForm, submit, boxes }: FieldProps) => {
       id={path}
       testID={path}
       value={String(form[path] ?? '')}
-      onChangeText={(text) => setForm(path === 'username' ? typeUserName(form, text) : { ...form, [path]: text })}
+      onChangeText={type}
       secureTextEntry={secret && !shown}
       {...withoutCorrections}
       returnKeyType={secret ? 'go' : 'next'}

@@ -20,12 +20,12 @@ test('a remembered name is there the next time, until another one is typed', () 
   expect(typed.rememberUserName).toBe(true)
   const next = restoreLoginFlags(emptyForm())
   expect(next).toMatchObject({ username: 'bold', rememberUserName: true })
-  expect(typeUserName(next, 'boldb')).toMatchObject({ username: 'boldb', rememberUserName: false })
+  expect({ ...next, ...typeUserName('boldb') }).toMatchObject({ username: 'boldb', rememberUserName: false })
   expect(getLocalStorage('rememberUserName')).toBeNull()
 })
 
 test('a name that is typed after the box was ticked is remembered too', () => {
-  const typed = typeUserName(rememberUsername(emptyForm()), 'bold')
+  const typed = { ...rememberUsername(emptyForm()), ...typeUserName('bold') }
   expect(typed.rememberUserName).toBe(true)
   keepUserName(typed)
   expect(restoreLoginFlags(emptyForm()).username).toBe('bold')

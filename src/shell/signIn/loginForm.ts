@@ -31,12 +31,12 @@ export const restoreLoginFlags = (form: LoginForm): LoginForm => {
   return next
 }
 
-/** A typed name ends what was kept for the name before it. */
-export const typeUserName = (form: LoginForm, username: string): LoginForm => {
-  if (isEmpty(getLocalStorage('rememberUserName'))) return { ...form, username }
+/** What a typed name changes in the form: it ends what was kept for the name before it. */
+export const typeUserName = (username: string): Partial<LoginForm> => {
+  if (isEmpty(getLocalStorage('rememberUserName'))) return { username }
   clearLocalStorage('rememberUserName')
   forgetFingerPrint().catch(() => {})
-  return { ...form, username, rememberUserName: false, loginFingerPrint: false }
+  return { username, rememberUserName: false, loginFingerPrint: false }
 }
 
 /** The box can be ticked before there is a name: signing in calls this again. */

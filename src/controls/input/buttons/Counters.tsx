@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useId } from 'react'
 import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { formatField } from '@/core/display'
@@ -13,8 +13,15 @@ import { useDraft } from '../useDraft'
 import type { ButtonProps } from './buttonKinds'
 import { ButtonFrame } from './MyButton'
 
+interface CounterProps extends ButtonProps {
+  empty: string
+  color: string
+  /** Where the plus stands, and before it the basket. */
+  spot?: string
+}
+
 /** Minus, the count, plus. The count can be typed. */
-const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty: string; color: string }) => {
+const Counter = ({ item, testID, disabled, empty, color, spot }: CounterProps) => {
   const place = usePlace()
   const value = useFieldValue(item)
   const ink = useInk({ color }, item.inputStyle)
@@ -26,6 +33,7 @@ const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty
       label={`${fieldLabel(item)} ${icon === 'plus' ? '+' : '−'}`.trim()}
       testID={`${testID}-${icon}`}
       disabled={disabled}
+      spot={icon === 'plus' ? spot : undefined}
       style={[styles.step, style]}
       onPress={() => counterClick(place, item, icon)}
     >
@@ -60,6 +68,7 @@ const Counter = ({ item, testID, disabled, empty, color }: ButtonProps & { empty
 export const CounterButton = (props: ButtonProps) => {
   const { item, testID, disabled, expressionControl } = props
   const place = usePlace()
+  const spot = useId()
   const value = useFieldValue(item)
   const none = value !== '' && Number(value) === 0 && value !== null && value !== undefined
   const pill = StyleSheet.flatten([styles.pill, item.containerStyle, expressionControl])
@@ -69,6 +78,7 @@ export const CounterButton = (props: ButtonProps) => {
         label={translate('basket')}
         testID={`${testID}-plus`}
         disabled={disabled}
+        spot={spot}
         // As wide as the count that comes in its place: the rows below must not move under the next press.
         style={[styles.basket, { width: pill.width, maxWidth: pill.maxWidth }, item.basketContainer]}
         onPress={() => {
@@ -85,7 +95,7 @@ export const CounterButton = (props: ButtonProps) => {
   }
   return (
     <ButtonFrame gradient={isOn(item.isGradient)} style={pill}>
-      <Counter {...props} empty="1" color={textOn(Colors.DEFAULT_COLOR)} />
+      <Counter {...props} empty="1" color={textOn(Colors.DEFAULT_COLOR)} spot={spot} />
     </ButtonFrame>
   )
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { ScrollView, StyleSheet } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { formatDate } from '@/core/dates'
 import { translate, useLanguage } from '@/core/language'
 import { Button, gutter, Sheet, space } from '@/core/ui'
@@ -14,7 +14,7 @@ interface Props {
   mode: DateMode
   /** What it opens at. */
   date: Date
-  /** There is a value: its day is marked, and it can be cleared. */
+  /** There is a value, which can be cleared. */
   filled: boolean
   onChoose: (date: Date | null) => void
   onClose: () => void
@@ -24,7 +24,6 @@ interface Props {
 export const DateTimePickerModal = ({ title, mode, date, filled, onChoose, onClose }: Props) => {
   useLanguage()
   const [chosen, setChosen] = useState(date)
-  const [marked, setMarked] = useState(filled)
   const choose = (next: Date | null) => {
     onChoose(next)
     onClose()
@@ -34,14 +33,16 @@ export const DateTimePickerModal = ({ title, mode, date, filled, onChoose, onClo
     next.setHours(chosen.getHours(), chosen.getMinutes(), chosen.getSeconds())
     if (mode === 'date') return choose(next)
     setChosen(next)
-    setMarked(true)
   }
-  const chooseTime = (hour: number, minute: number) => {
-    const next = new Date(chosen)
-    next.setHours(hour, minute, 0, 0)
-    setChosen(next)
-  }
+  const chooseTime = (hour?: number, minute?: number) =>
+    setChosen((before) => {
+      const next = new Date(before)
+      next.setHours(hour ?? next.getHours(), minute ?? next.getMinutes(), 0, 0)
+      return next
+    })
   const day = formatDate(chosen)
+  // With a time the button takes the day as well: it has to be seen, also where none is stored yet.
+  const marked = filled || mode === 'datetime'
   return (
     <Sheet title={title} onClose={onClose}>
       <ScrollView contentContainerStyle={styles.content}>
@@ -49,11 +50,22 @@ export const DateTimePickerModal = ({ title, mode, date, filled, onChoose, onClo
         {mode === 'date' ? null : (
           <TimeWheel date={chosen} step={mode === 'time' ? 1 : 10} autoFocus={mode === 'time'} onChange={chooseTime} />
         )}
-        {mode === 'date' ? null : <Button title={translate('choose')} onPress={() => choose(chosen)} />}
-        {filled ? <Button kind="quiet" title={translate('clear')} onPress={() => choose(null)} /> : null}
       </ScrollView>
+      {/* Always in sight: who has to scroll there turns the time on the way. */}
+      <View style={styles.buttons}>
+        {filled ? (
+          <Button kind="quiet" title={translate('clear')} style={styles.button} onPress={() => choose(null)} />
+        ) : null}
+        {mode === 'date' ? null : (
+          <Button title={translate('choose')} style={styles.button} onPress={() => choose(chosen)} />
+        )}
+      </View>
     </Sheet>
   )
 }
 
-const styles = StyleSheet.create({ content: { paddingHorizontal: gutter, paddingBottom: space.s, gap: space.m } })
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: gutter, gap: space.m },
+  buttons: { flexDirection: 'row', gap: space.m, paddingHorizontal: gutter, paddingVertical: space.s },
+  button: { flex: 1 },
+})

@@ -1,6 +1,8 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import {
   type HostInstance,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
   Platform,
   ScrollView,
   type ScrollViewInstance,
@@ -30,12 +32,16 @@ interface ColumnProps {
 const Column = ({ label, values, value, autoFocus, onChange }: ColumnProps) => {
   const list = useRef<ScrollViewInstance>(null)
   const chosen = useRef<HostInstance>(null)
-  const byKey = useRef(false)
-  const offset = Math.max(0, (values.indexOf(value) - 1) * rowHeight)
-  useEffect(() => {
-    list.current?.scrollTo({ y: offset, animated: byKey.current })
-    if (byKey.current) chosen.current?.focus()
-  }, [offset])
+  const movedBy = useRef<'hand' | 'key'>(undefined)
+  const index = values.indexOf(value)
+  const [start] = useState({ x: 0, y: index * rowHeight })
+  const turnedTo = useRef<number>(undefined)
+  // At once: a column that is turning would be set back to where it has been.
+  useLayoutEffect(() => {
+    if (movedBy.current === 'key') chosen.current?.focus()
+    if (turnedTo.current !== index) list.current?.scrollTo({ y: index * rowHeight, animated: false })
+    turnedTo.current = index
+  }, [index])
   useEffect(() => {
     if (autoFocus && Platform.OS === 'web') chosen.current?.focus()
   }, [])
@@ -43,8 +49,19 @@ const Column = ({ label, values, value, autoFocus, onChange }: ColumnProps) => {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.nativeEvent.key]
     if (!step) return
     event.preventDefault()
-    byKey.current = true
-    onChange(values[(values.indexOf(value) + step + values.length) % values.length])
+    movedBy.current = 'key'
+    onChange(values[(index + step + values.length) % values.length])
+  }
+  const byHand = () => {
+    movedBy.current = 'hand'
+  }
+  // What has been turned into the place of the chosen one is chosen.
+  const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    if (movedBy.current !== 'hand') return
+    const next = Math.round(nativeEvent.contentOffset.y / rowHeight)
+    if (next === turnedTo.current || !(next in values)) return
+    turnedTo.current = next
+    onChange(values[next])
   }
   return (
     <View style={styles.column} onKeyDown={onKeyDown}>
@@ -54,8 +71,12 @@ const Column = ({ label, values, value, autoFocus, onChange }: ColumnProps) => {
       <ScrollView
         ref={list}
         style={styles.list}
+        contentContainerStyle={styles.values}
         snapToInterval={rowHeight}
-        contentOffset={{ x: 0, y: offset }}
+        contentOffset={start}
+        scrollEventThrottle={16}
+        onScroll={onScroll}
+        {...({ onTouchStart: byHand, onWheel: byHand } as { onTouchStart: () => void })}
         showsVerticalScrollIndicator={false}
         nestedScrollEnabled
         role={'listbox' as 'list'}
@@ -90,24 +111,25 @@ interface Props {
   step: number
   /** The arrow keys serve at once. */
   autoFocus?: boolean
-  onChange: (hour: number, minute: number) => void
+  /** Either can still be turning when the other one changes. */
+  onChange: (hour?: number, minute?: number) => void
 }
 
 /** Hour and minute, each chosen from a column. */
 export const TimeWheel = ({ date, step, autoFocus, onChange }: Props) => {
   useLanguage()
   const [hour, minute] = [date.getHours(), date.getMinutes()]
-  const minutes = Array.from({ length: 60 }, (_, each) => each).filter((each) => each % step === 0 || each === minute)
+  const [own] = useState(minute)
+  const minutes = Array.from({ length: 60 }, (_, each) => each).filter((each) => each % step === 0 || each === own)
   return (
     <View style={styles.wheel}>
+      <Column label={translate('hour')} values={hours} value={hour} autoFocus={autoFocus} onChange={onChange} />
       <Column
-        label={translate('hour')}
-        values={hours}
-        value={hour}
-        autoFocus={autoFocus}
-        onChange={(next) => onChange(next, minute)}
+        label={translate('minute')}
+        values={minutes}
+        value={minute}
+        onChange={(next) => onChange(undefined, next)}
       />
-      <Column label={translate('minute')} values={minutes} value={minute} onChange={(next) => onChange(hour, next)} />
     </View>
   )
 }
@@ -122,7 +144,10 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
     backgroundColor: palette.ground,
     scrollSnapType: 'y mandatory',
+    scrollPaddingTop: rowHeight,
   } as ViewStyle,
+  // The first and the last one can be turned there, too.
+  values: { paddingTop: rowHeight, paddingBottom: (rows - 2) * rowHeight },
   value: {
     height: rowHeight,
     alignItems: 'center',

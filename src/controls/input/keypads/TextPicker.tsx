@@ -49,7 +49,11 @@ export const TextPicker = ({ item }: ControlProps) => {
   const isOwn = entered && (draft.draft !== null || plateText(entered) === stored)
   const plate = isOwn ? entered : readPlate(stored, digitCount, letterCount)
 
+  /** Several keys can come before anything is drawn. */
+  const latest = useRef(plate)
+  latest.current = plate
   const enter = (next: Plate) => {
+    latest.current = next
     setEntered(next)
     draft.enter()
     draft.type(plateText(next))
@@ -59,7 +63,7 @@ export const TextPicker = ({ item }: ControlProps) => {
   const hasChanged = useRef(false)
   const typeDigits = (at: number, text: string) => {
     hasChanged.current = true
-    const [next, to] = typeInBoxes(plate, at, boxAt.current, text)
+    const [next, to] = typeInBoxes(latest.current, at, boxAt.current, text)
     enter(next)
     const box = boxes.current[to]
     if (box) box.focus()

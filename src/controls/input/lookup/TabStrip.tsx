@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { globValue, setValues } from '@/core/globValue'
@@ -190,7 +190,13 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
     else scrollTo(globValue.scrollPosition?.[path] ?? 0)
   }
 
+  const last = useRef({ index: -1, at: 0 })
   const press = (row: Dict, index: number, on: boolean) => {
+    const { index: before, at: then } = last.current
+    const at = performance.now()
+    last.current = { index, at }
+    // The second half of a double press would take the choice back.
+    if (before === index && at - then < 300) return
     globValue.activeTabIndex = { ...globValue.activeTabIndex, [path]: path + index }
     setPressed(path + index)
     setValues({ filterStartDate: undefined, filterEndDate: undefined })

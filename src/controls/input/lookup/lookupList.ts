@@ -59,9 +59,12 @@ export const lookupList = (source: RowSource) => {
     }
   }
 
+  /** A phone's keyboard adds a blank to each word that it completes. */
+  const sought = () => now().text.trim()
+
   const found = () => {
     const member = source.member(now().mode)
-    const text = now().text.toLowerCase()
+    const text = sought().toLowerCase()
     return text ? all.filter((row) => !isEmpty(row[member]) && String(row[member]).toLowerCase().includes(text)) : all
   }
 
@@ -69,9 +72,9 @@ export const lookupList = (source: RowSource) => {
     clearTimeout(timer)
     const rows = found()
     set({ rows })
-    if (!now().text || source.rows || !complete || (rows.length && all.length < pageSize)) return
-    const { text, mode } = now()
-    timer = setTimeout(() => ask((answer) => set({ rows: answer }), { text, mode }), pause)
+    const search = { text: sought(), mode: now().mode }
+    if (!search.text || source.rows || !complete || (rows.length && all.length < pageSize)) return
+    timer = setTimeout(() => ask((answer) => set({ rows: answer }), search), pause)
   }
 
   const load = () => {

@@ -22,7 +22,7 @@ interface Props {
 
 export const SearchBox = ({ item, kind, field, expressionControl }: Props) => {
   useLanguage()
-  const { place, state, input, text: typed, finish, clear } = field
+  const { place, state, input, text: typed, search, clear } = field
   const label = fieldLabel(item)
   const { frame, text } = splitInputLook(item.style, expressionControl ?? state.look)
   const box = (
@@ -55,7 +55,7 @@ export const SearchBox = ({ item, kind, field, expressionControl }: Props) => {
               </Press>
             ) : null}
             {kind.iconLeft ? null : (
-              <Press label={translate('search')} style={[styles.button, item.buttonStyle]} onPress={finish}>
+              <Press label={translate('search')} style={[styles.button, item.buttonStyle]} onPress={search}>
                 <Icon name="search" size={16} />
               </Press>
             )}

@@ -67,7 +67,7 @@ interface Props {
 export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   useLanguage()
   const [revealed, setRevealed] = useState(false)
-  const { place, state, input, finish } = field
+  const { place, state, input, search } = field
   const label = fieldLabel(item)
   const look = expressionControl ?? state.look
   const { frame, text } = splitInputLook(globValue.themeStyle?.input?.style, item.style, look)
@@ -115,7 +115,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
         ]}
         left={
           kind.searches ? (
-            <Press label={translate('search')} style={styles.button} onPress={finish}>
+            <Press label={translate('search')} style={styles.button} onPress={search}>
               <Icon name="search" size={16} />
             </Press>
           ) : kind.leftIcon ? (

@@ -1,10 +1,9 @@
 import { Platform } from 'react-native'
+import { numberTypes, wholeTypes } from '@/core/fieldTypes'
 import type { FieldMeta } from '@/core/types'
 
-const wholes = ['integer', 'long', 'number']
-const amounts = ['decimal', 'bigdecimal', 'big_decimal']
-export const isWhole = ({ datatype }: FieldMeta) => wholes.includes(String(datatype))
-export const isNumeric = (field: FieldMeta) => isWhole(field) || amounts.includes(String(field.datatype))
+export const isWhole = ({ datatype }: FieldMeta) => wholeTypes.includes(String(datatype))
+export const isNumeric = ({ datatype }: FieldMeta) => numberTypes.includes(String(datatype))
 
 /** Of "1,234.5" the digits before and after the point; nothing when the marks between them can mean two things. */
 const partsOf = (text: string): [whole: string, fraction: string] | undefined => {
@@ -62,9 +61,11 @@ const commaIsPoint = () => Platform.OS !== 'web' && (1.5).toLocaleString().inclu
 
 /** The comma of such a pad, once it was typed, is the point: "1,250" kg are not 1250. What was pasted stays as it was written. */
 const withPoint = (text: string, before: string, field: FieldMeta) => {
-  const at = text.indexOf(',')
-  const isTyped = text[at] && text.length === before.length + 1 && text.slice(0, at) + text.slice(at + 1) === before
-  return isTyped && !isWhole(field) && commaIsPoint() ? text.replace(',', '.') : text
+  const pointed = text.replace(',', '.')
+  // Who types fast still has the comma in the box, where `before` has the point.
+  const at = [...pointed].findIndex((sign, index) => sign !== before[index])
+  const isTyped = pointed !== text && (at < 0 || pointed.slice(at + 1) === before.slice(at))
+  return isTyped && !isWhole(field) && commaIsPoint() ? pointed : text
 }
 
 /**
@@ -81,5 +82,6 @@ export const typedNumber = (given: string, before: string, field: FieldMeta, sto
     // What was selected has given way to it all the same.
     return isOneSign ? head + tail : (readNumber(text, field, stored) ?? text)
   }
-  return field.datatype === 'decimal' ? text.replace(/^(-?\d+\.\d\d)\d+$/, '$1') : text
+  // Before the last places they stay until the user is done: cut off there, the caret would lose its place.
+  return field.datatype === 'decimal' && text.startsWith(before) ? text.replace(/^(-?\d+\.\d\d)\d+$/, '$1') : text
 }

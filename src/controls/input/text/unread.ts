@@ -31,9 +31,10 @@ export const useUnread = (place: FieldPlace, id?: string) => {
   }
   useEffect(() => {
     gone.current = undefined
-    for (const each of boxes) if (id && each.gone === id) boxes.delete(each)
+    // The box that is back shows what the record has: who saves without another number still has to be told.
+    noted.current = [...boxes].find((each) => !!id && each.gone === id)
     return () => {
-      note()
+      if (!noted.current?.gone) note()
       gone.current = id
     }
   }, [])

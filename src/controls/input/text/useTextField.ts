@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useReducer, useRef, useState } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useReducer, useRef, useState } from 'react'
 import { Platform, type TextInputInstance, type TextInputKeyPressEvent } from 'react-native'
 import { showToast } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
@@ -11,6 +11,8 @@ import { focusNextRow, isBackFromWindow, isLedByKeys, takeFocus } from '@/platfo
 import { isText } from '@/platform/textKey'
 import {
   commitField,
+  type FieldPlace,
+  type FieldState,
   fieldLabel,
   fieldPath,
   fieldTestID,
@@ -27,6 +29,8 @@ import { isNumeric, isWhole, maySign, readNumber, typedNumber } from './numbers'
 import { amountToEdit, inMinutes, isFormatted, isMasked, typedText } from './textRules'
 import { useUnread } from './unread'
 
+type BoxRef = RefObject<TextInputInstance | null>
+
 /** In a browser `selectTextOnFocus` comes late, over what is typed already: there this is called on focus. */
 export const selectsOnFocus = Platform.OS !== 'web'
 export const selectAll = (box: TextInputInstance | null, text: string) =>
@@ -39,25 +43,32 @@ const isAllSelected = (box: TextInputInstance | null) => {
   return !!value && selectionStart === 0 && selectionEnd === value.length
 }
 
-/** The text of a field and its life: shown as the record has it, typed into a draft, written when the user is done. */
-export const useTextField = (item: FieldMeta) => {
-  const place = usePlace()
-  const state = useWatched((own) => textState(own, item))
-  const [editing, setEditing] = useState(false)
-  const shown = useWatched((place) => {
-    const value = readField(place, item)
-    // Separators and the currency would be in the way of what is typed.
-    if (editing && isFormatted(item)) return amountToEdit(value)
-    if (editing && isMasked(item)) return String(value ?? '')
-    // What a script has counted reads as what the server sends.
-    const text = setFieldValue(value === 0 ? '0' : value, item, place.record())
-    return typeof text === 'object' || text === undefined ? '' : String(text)
-  })
-  const input = useRef<TextInputInstance>(null)
-  /** What is typed next takes the place of all that is in the box. */
+/** In a browser a text that is not taken as it was typed would leave the caret at its end, where nobody writes. */
+const keepCaret = (box: TextInputInstance | null, taken: string) => {
+  if (Platform.OS !== 'web' || !box) return
+  const field = box as unknown as HTMLInputElement
+  const { value, selectionEnd } = field
+  if (value === taken || selectionEnd === null) return
+  const at = Math.max(0, taken.length - value.length + selectionEnd)
+  field.value = taken
+  field.setSelectionRange(at, at)
+}
+
+/** What is typed next can take the place of all that is in the box: as long as it does, all of that stays selected. */
+const useSelection = (input: BoxRef, text: string, shown: string, editing: boolean) => {
   const replaces = useRef(false)
-  const id = fieldTestID(place, item)
-  const noteUnread = useUnread(place, id)
+  const [again, selectAgain] = useReducer((times: number) => times + 1, 0)
+  // An amount has just changed its shape, or a script writes into the box before the user does: both take the selection away.
+  // A phone selects nothing before it has the answer to the last key.
+  useLayoutEffect(() => {
+    if (editing && replaces.current) selectAll(input.current, text)
+  }, [editing, shown, again])
+  return { replaces, selectAgain }
+}
+
+/** What is typed is a draft until the user is done. What the field cannot take stays in the box, and the user is told. */
+const useTyped = (place: FieldPlace, item: FieldMeta, { editable }: FieldState) => {
+  const noteUnread = useUnread(place, fieldTestID(place, item))
   const [unread, setUnread] = useState<string>()
   const readTyped = (text: string, stored: unknown) => {
     if (isNumeric(item)) return readNumber(text, item, stored)
@@ -72,7 +83,7 @@ export const useTextField = (item: FieldMeta) => {
     const takeBack = () => void writePath(record, path, stored)
     return { config: place.config(), field: item, row: place.row?.identity, record, takeBack }
   }
-  const { draft, ...typing } = useDraft((text) => {
+  const typing = useDraft((text) => {
     const stored = readField(place, item)
     const read = readTyped(text, stored)
     const message =
@@ -94,17 +105,14 @@ export const useTextField = (item: FieldMeta) => {
   }
   // Nobody can mend it in a box that a script has locked.
   useEffect(() => {
-    if (unread && !state.editable) forget()
-  }, [unread, state.editable])
-  const type = (text: string) => {
-    replaces.current = false
-    const stored = readField(place, item)
-    if (!isNumeric(item)) return typing.type(typedText(text, stored))
-    const before = draft ?? shown
-    const typed = typedNumber(text, before, item, stored)
-    if (typed !== before) typing.type(typed)
-  }
+    if (unread && !editable) forget()
+  }, [unread, editable])
+  return { ...typing, isUnread: !!unread, forget }
+}
+type Typed = ReturnType<typeof useTyped>
 
+/** Scripts give a box the focus, and take away one that has it. Gives what to call as soon as the focus has come. */
+const useFocus = (place: FieldPlace, item: FieldMeta, state: FieldState, input: BoxRef, { draft, finish }: Typed) => {
   // A script can ask for the focus again: also where the box had it already, the first time is over.
   const [, lookAgain] = useReducer((times: number) => times + 1, 0)
   const noteFocused = () => {
@@ -118,10 +126,8 @@ export const useTextField = (item: FieldMeta) => {
     noteFocused()
   }
   useEffect(() => (state.focus ? afterDraft(focus) : undefined), [state.focus])
-  // An amount has just changed its shape, or a script writes into the box before the user does: both take the selection away.
-  useLayoutEffect(() => {
-    if (editing && replaces.current) selectAll(input.current, shown)
-  }, [editing, shown])
+  const id = fieldTestID(place, item)
+  useEffect(() => (state.editable ? onFocusAsked(id, () => enterBox(input.current)) : undefined), [id, state.editable])
   // A script takes the box away in which somebody is about to type: that is meant for the next one. One that only says so,
   // while it still waits for the server, may yet say otherwise. In a browser lists see to it themselves.
   const isInList = Platform.OS === 'web' && place.kind === 'groupRow'
@@ -131,14 +137,42 @@ export const useTextField = (item: FieldMeta) => {
     const isGone = !isShown(place, item) || readPath(place.expression(), `${group}hideShow`) === 'hide'
     // Where only another tab has come, what was typed is still wanted.
     if (!isGone) {
-      if (draft !== null) setTimeout(typing.finish)
+      if (draft !== null) setTimeout(finish)
     } else if (draft === null && !isInList && input.current?.isFocused()) setTimeout(() => place.enterNext?.(item))
   }
   useLayoutEffect(() => () => takenAway.current(), [])
-  const complaint = useComplaint(!!draft?.trim())
-  useEffect(() => (state.editable ? onFocusAsked(id, () => enterBox(input.current)) : undefined), [id, state.editable])
+  return noteFocused
+}
 
-  const text = draft ?? shown
+/** The text of a field and its life: shown as the record has it, typed into a draft, written when the user is done. */
+export const useTextField = (item: FieldMeta) => {
+  const place = usePlace()
+  const state = useWatched((own) => textState(own, item))
+  const [editing, setEditing] = useState(false)
+  const shown = useWatched((place) => {
+    const value = readField(place, item)
+    // Separators and the currency would be in the way of what is typed.
+    if (editing && isFormatted(item)) return amountToEdit(value)
+    if (editing && isMasked(item)) return String(value ?? '')
+    // What a script has counted reads as what the server sends.
+    const text = setFieldValue(value === 0 ? '0' : value, item, place.record())
+    return typeof text === 'object' || text === undefined ? '' : String(text)
+  })
+  const input = useRef<TextInputInstance>(null)
+  const typing = useTyped(place, item, state)
+  const text = typing.draft ?? shown
+  const noteFocused = useFocus(place, item, state, input, typing)
+  const { replaces, selectAgain } = useSelection(input, text, shown, editing)
+  const complaint = useComplaint(!!typing.draft?.trim())
+
+  const type = (text: string) => {
+    replaces.current = false
+    const stored = readField(place, item)
+    const before = typing.typed() ?? shown
+    const typed = isNumeric(item) ? typedNumber(text, before, item, stored) : typedText(text, stored)
+    keepCaret(input.current, typed)
+    if (!isNumeric(item) || typed !== before) typing.type(typed)
+  }
   const finish = () => {
     const isSame = text === shown
     typing.finish()
@@ -156,7 +190,7 @@ export const useTextField = (item: FieldMeta) => {
         : undefined,
     input: {
       ...complaint,
-      ...(unread && { 'aria-invalid': true }),
+      ...(typing.isUnread && { 'aria-invalid': true }),
       ref: input,
       value: text,
       editable: state.editable,
@@ -181,16 +215,20 @@ export const useTextField = (item: FieldMeta) => {
         // What is typed next takes its place, also where the script has not emptied the field yet.
         if (place.next?.(item) !== false) return
         replaces.current = true
-        selectAll(input.current, text)
+        selectAgain()
       },
       onBlur: () => {
         setEditing(false)
         typing.leave()
       },
     },
-    finish,
+    /** By the button for that. Whoever presses it in an empty box wants to write there. */
+    search: () => {
+      finish()
+      if (!text && !shown) takeFocus(input.current)
+    },
     clear: () => {
-      forget()
+      typing.forget()
       void commitField(place, item, '')
     },
   }

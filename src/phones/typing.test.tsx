@@ -1,0 +1,78 @@
+// What is typed on a phone, with React Native's own text boxes: the app may hear of several keys at once.
+import { render, screen } from '@testing-library/react-native'
+import { type FieldPlace, PlaceContext, recordPlace } from '@/controls/field'
+import { RenderInput } from '@/controls/input/text/RenderInput'
+import { InputDialogBody } from '@/core/dialogs/alertBodies'
+import { currentRouteName } from '@/core/navigationRef'
+import type { FieldMeta } from '@/core/types'
+import { startApp, wait } from './company'
+import { appHears, textBox, typeKeys } from './NativeTextBox'
+
+jest.mock('react-native/Libraries/Components/TextInput/TextInput', () =>
+  jest.requireActual('react-native/Libraries/Components/TextInput/TextInput'),
+)
+
+const openField = async (item: FieldMeta, stored = '', more?: Partial<FieldPlace>) => {
+  const place = Object.assign(recordPlace({ f: stored }), more)
+  await render(
+    <PlaceContext.Provider value={place}>
+      <RenderInput item={{ paramrealpath: 'f', labelname: 'F', lookuptype: '', ...item }} />
+    </PlaceContext.Provider>,
+  )
+  return place
+}
+const enter = async (name: string) => {
+  textBox(name).focus()
+  await appHears()
+  return textBox(name)
+}
+
+test.each<[datatype: string, stored: string, at: number, keys: string, together: number, written: string]>([
+  ['description', 'Эхлэл төгсгөл', 5, '\nба', 2, 'Эхлэл ба төгсгөл'],
+  ['decimal', '12.34', 3, '56', 1, '12.56'],
+  // On a pad that has no point.
+  ['bigdecimal', '', 0, '1,250', 2, '1.250'],
+  ['bigdecimal', '', 0, '1,25\b50', 7, '1.250'],
+])('in a %s %j, typing at %d goes on there: %j', async (datatype, stored, at, keys, together, written) => {
+  const points = jest.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('1,5')
+  const place = await openField({ datatype }, stored)
+  const box = await enter('f')
+  box.select(at)
+  await typeKeys(keys, together)
+  box.blur()
+  await appHears()
+  expect(place.record().f).toBe(written)
+  points.mockRestore()
+})
+
+test('a code that is scanned again takes the place of the one before, also before a script has emptied the box', async () => {
+  const place = await openField({ datatype: 'string' }, '', { next: () => false })
+  await enter('f')
+  for (const code of ['86555', '86555', '86541']) await typeKeys(`${code}\r`, 4)
+  expect(place.record().f).toBe('86541')
+})
+
+test('the digits of a plate stand in the order in which they were typed', async () => {
+  const place = await openField({ datatype: 'string', rendertype: 'textpicker' })
+  await enter('F 1')
+  await typeKeys('4521', 2)
+  await screen.unmount()
+  expect(place.record().f).toBe('4521')
+})
+
+test('a remark has its last letters', async () => {
+  const handler = jest.fn()
+  await render(<InputDialogBody shown={{}} message="Why" handler={handler} />)
+  await enter('Why')
+  await typeKeys('Late\r', 3)
+  expect(handler.mock.calls).toEqual([[true, 'Late']])
+})
+
+test('a password manager fills in the name and the password together, and signs in', async () => {
+  await startApp()
+  textBox('username').put('bold')
+  textBox('password').focus()
+  await typeKeys('bold123\r', 8)
+  await wait(5000)
+  expect(currentRouteName()).toBe('BigMenu')
+})
