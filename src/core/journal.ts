@@ -58,6 +58,19 @@ export class Journal {
     return typed
   }
 
+  /** The record came with the choice. */
+  noteStored(owner: object, name: string, record: Dict) {
+    this.note(owner, name, { value: record[name], choice: record[`${name}combo`] })
+  }
+
+  /** The row stands there as it was chosen, and the user has typed something since; with `isOfRow`, in the same record. */
+  hasChosen(owner: object, name: string, record: Dict, row: Dict, isOfRow: boolean): boolean {
+    const { typed, value, choice } = this.of(owner, name)
+    const { rowdata, isOutdated } = (choice || {}) as Dict
+    if (value !== record[name] || isOutdated || JSON.stringify(rowdata) !== JSON.stringify(row)) return false
+    return isOfRow ? Object.keys(record).some((each) => this.typedAt(owner, each) > typed) : this.hasTypedSince(typed)
+  }
+
   /** The user has changed something in the member: its value, one of its rows, or a file. */
   noteTouched(member: string) {
     this.touched.set(member, this.turns.tick())

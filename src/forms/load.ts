@@ -1,3 +1,4 @@
+import { fieldName, fieldPath } from '@/controls/field'
 import { withOwnCounts } from '@/core/basket'
 import { getFormatDateAndTime } from '@/core/dates'
 import { CustomAlert } from '@/core/dialogs'
@@ -7,8 +8,8 @@ import { navigator } from '@/core/hosts'
 import { type RequestOptions, serverData, showServerError, type Target } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { activeUserKeyId, loginUserInfo } from '@/core/sessionUser'
-import type { CriteriaMap, Dict, MenuItem, ScreenLoad, ServerResponse } from '@/core/types'
-import { asList, firstRecord, holdsRecords, isBlank, isEmpty, isOn, isSaid, lower } from '@/core/values'
+import type { CriteriaMap, Dict, FieldMeta, MenuItem, ScreenLoad, ServerResponse } from '@/core/types'
+import { asList, firstRecord, holdsRecords, identityOf, isBlank, isEmpty, isOn, isSaid, lower } from '@/core/values'
 import { nextStatuses, sessionOf } from '@/dataview'
 import { openForm } from '@/expressions'
 import { getProcessConfig, getProcessValue } from '@/session'
@@ -19,7 +20,7 @@ import { comboValueUpdate, nameFilledRows, type RowFinder, readZeros, rowFinder 
 import { noteFollowed } from './lookups/strayChoices'
 import { givenTo } from './origin'
 import { fillAgain } from './remains'
-import { tidyRows } from './rowGroup'
+import { recordsOf, tidyRows } from './rowGroup'
 import { noteGiven } from './rows/openGroups'
 import { type FormSession, formOf, type RecordStore } from './session'
 import { type FormTarget, forgetRow, isReadable, takeAnswer, targetFor } from './target'
@@ -110,6 +111,12 @@ const isWhole = ({ getDataProcessParam: { criteria }, data }: ProcessConfig) =>
     asList<Dict>(conditions as Dict).every(({ operand }) => isSaid(data[lower(name)] ?? operand)),
   )
 
+const noteStoredChoices = ({ config, values }: FormSession, data: Dict) => {
+  for (const field of asList<FieldMeta>(config.comboFields))
+    for (const record of recordsOf(config, fieldPath(field), data))
+      values.journal.noteStored(record === data ? values : identityOf(record), fieldName(field), record)
+}
+
 /**
  * Loads a form: its metadata, its record and the scripts that it opens with. Nothing of the open screen is touched before
  * all of it is there; nothing is given when the user has left meanwhile, or when a script has sent them back.
@@ -176,6 +183,7 @@ export const openRecordForm = async (
   readZeros(config, data)
   await comboValueUpdate(config, data, find)
   form.isNameless = !!find.hasFailed
+  if (form.target.is === 'stored') noteStoredChoices(form, data)
   // What the server has counts more, also where that is nothing.
   form.unfilled = found || form.isUnread ? undefined : find.unfilled
   noteFollowed(form, data, true)

@@ -1,6 +1,6 @@
 import { type FieldPlace, type FileAction, fieldName, fieldPath, readField, writeValues } from '@/controls/field'
-import type { AttachmentRecord, FieldMeta } from '@/core/types'
-import { isBlank, isOn } from '@/core/values'
+import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
+import { identityOf, isBlank, isOn } from '@/core/values'
 import { nameOf } from '@/dataview/buttons'
 import { findRow, isRefilled, noteChange, type RowRef } from '@/expressions'
 import { ChangeEventInput, isUnanswered } from './change'
@@ -9,7 +9,7 @@ import { takeFile } from './files/takeFile'
 import { criteriaOf, type KpiFact } from './kpi/template'
 import { pressInForm } from './press'
 import { onPublished, publishData } from './publish'
-import { groupPath, numberedPlace, valueFor } from './rowGroup'
+import { groupPath, numberedPlace, recordsOf, valueFor } from './rowGroup'
 import { deleteRow } from './rows/deleteRow'
 import { isCountedOut } from './rows/followBasket'
 import { editedRow, editedRows, offeredRows } from './rows/layers'
@@ -33,6 +33,12 @@ const ofForm = (form: FormSession, row?: RowRef) => ({
     // A scanner reads the next piece of the same goods before the script about the first has emptied the field.
     const isAtWork = form.work.now.length > 0
     return isAtWork && isRefilled(form.config, String(field.parampath)) && !isBlank(readField(this, field))
+  },
+  hasChosen(this: FieldPlace, field: FieldMeta, chosen: Dict) {
+    const [record] = recordsOf(form.config, this.pathOf(field), this.record())
+    if (!record || this.countsTyping!(field)) return false
+    const owner = record === form.data ? form.values : identityOf(record)
+    return form.values.journal.hasChosen(owner, fieldName(field), record, chosen, !!row)
   },
   press(this: FieldPlace, field: FieldMeta, argument?: unknown) {
     return pressInForm(form, this, field, argument)

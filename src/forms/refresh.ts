@@ -50,15 +50,17 @@ const nameFields = async (form: FormSession, record: Dict, find = rowFinder()) =
 
 /** The load text, which can begin with "pay all", runs again. What the user has filled in it leaves alone. */
 export const workOutAgain = async (form: FormSession, isOwn = (_member: string) => true) => {
-  const { config, data, values } = form
-  for (const field of asList<FieldMeta>(config.attrLink)) {
+  const { config, data } = form
+  const { journal } = form.values
+  const typed = asList<FieldMeta>(config.attrLink).flatMap((field) => {
     const [path, name] = [fieldPath(field), fieldName(field)]
-    if (!isOwn(path.split('.')[0])) continue
-    for (const record of recordsOf(config, path, data)) {
-      const owner = record === data ? values : identityOf(record)
-      if (values.journal.isTyped(owner, name, record[name])) values.journal.noteTyped(owner, name, record)
-    }
-  }
+    const records = isOwn(path.split('.')[0]) ? recordsOf(config, path, data) : []
+    const owned = records.map((record) => ({ record, name, owner: record === data ? form.values : identityOf(record) }))
+    return owned.filter(({ record, owner }) => journal.isTyped(owner, name, record[name]))
+  })
+  // In the order in which it was typed: that tells what has come since a choice.
+  typed.sort((one, other) => journal.typedAt(one.owner, one.name) - journal.typedAt(other.owner, other.name))
+  for (const { owner, name, record } of typed) journal.noteTyped(owner, name, record)
   await rowsChanged(form)
 }
 

@@ -44,6 +44,8 @@ export interface FieldPlace {
   press?(field: FieldMeta, argument?: unknown): unknown
   /** What was typed is reported also when the record has it already: an answer, a second piece, another try. */
   countsTyping?(field: FieldMeta): boolean
+  /** In a form: the row is chosen already. To choose it once more would undo what was typed since. */
+  hasChosen?(field: FieldMeta, row: Dict): boolean
   /** The keyboard's "next", or Enter, in a text box: the user is done with this field. False where another text for it follows. */
   next?(field: FieldMeta): boolean
   /** Gives the focus to the text box behind the field; false when there is none. */

@@ -1,4 +1,5 @@
 import { getComboValue } from '@/controls/input'
+import { chooseRow } from '@/controls/input/lookup/choice'
 import { url } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
@@ -12,6 +13,7 @@ import {
   openRow,
   refreshForm,
   rowEditorPlace,
+  rowPlace,
   saveButton,
   screenForm,
 } from '..'
@@ -200,6 +202,79 @@ test('a choice in a row that is open follows what is chosen there, also when the
     expect(record().itemcombo.rowdata.price).toBe(price)
     await refreshForm(screenForm().config)
   }
+})
+
+describe('who looks at a list and presses what is chosen', () => {
+  const texts = {
+    lookupparamconfig: { 0: follows('item') },
+    eventexpressionstring: `
+      [item].change(){ [price] = getprocessparam('PRICE_004', 'item@item') }
+      [dtl.item].change(){ [dtl.sum] = getprocessparam('PRICE_004', 'dtl.item@item') }
+      [total].change(){ [item] = '6'; [price] = '' }`,
+  }
+  const list = (price: string) => {
+    forms.server.answers.PRICE_004 = success(price)
+  }
+  const [milk, , bread] = stock
+  const priceAfter = async (row: Dict) => {
+    await chooseRow(formPlace(screenForm()), forms.fieldAt('item'), row)
+    return globValue.data.price
+  }
+
+  test('keeps what was typed since, unless the script is wanted once more', async () => {
+    // It came with the form: nobody has chosen it.
+    await forms.open(fields, texts, { item: '5' })
+    await forms.change('price', '90')
+    list('100')
+    expect(await priceAfter(milk)).toBe('100')
+    list('110')
+    expect(await priceAfter(milk)).toBe('110')
+    await forms.change('price', '90')
+    expect(await priceAfter(milk)).toBe('90')
+    // The row says something else, or has come from another list.
+    const dearer = { ...milk, price: '110' }
+    expect(await priceAfter(dearer)).toBe('110')
+    await forms.change('price', '90')
+    await forms.change('store', '1')
+    expect(await priceAfter(dearer)).toBe('110')
+    // A script has chosen another one.
+    await forms.change('total', '1')
+    expect(await priceAfter(dearer)).toBe('110')
+    // The price had not come.
+    delete forms.server.answers.PRICE_004
+    await priceAfter(bread)
+    await forms.change('price', '7')
+    list('30')
+    expect(await priceAfter(bread)).toBe('30')
+  })
+
+  test('does so in a stored record, too; other rows get the price of today', async () => {
+    const line = (id: string) => ({ id, item: '6', sum: '25' })
+    forms.server.answers.GET_004 = success({ id: '1', item: '6', price: '25', dtl: { 0: line('1'), 1: line('2') } })
+    await forms.open([field('id'), ...fields, field('dtl.id')], {
+      ...texts,
+      actiontype: 'update',
+      getdataprocesscode: 'GET_004',
+    })
+    list('30')
+    await forms.change('price', '28')
+    expect(await priceAfter(bread)).toBe('28')
+    const place = (at: number) => rowPlace(screenForm(), forms.fieldAt('dtl'), globValue.data.dtl[at])
+    await place(0).commit(forms.fieldAt('dtl.sum'), { sum: '28' })
+    for (const at of [0, 1]) await chooseRow(place(at), forms.fieldAt('dtl.item'), bread)
+    expect([place(0).record().sum, place(1).record().sum]).toEqual(['28', '30'])
+  })
+
+  test('does so after a look at another screen, too', async () => {
+    forms.server.answers.GET_004 = success({ id: '1' })
+    const read = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+    await forms.open([field('id'), field('price'), lookup('item'), field('total')], { ...texts, ...read })
+    list('30')
+    await priceAfter(bread)
+    await forms.change('price', '28')
+    await refreshForm(screenForm().config)
+    expect(await priceAfter(bread)).toBe('28')
+  })
 })
 
 test('a choice whose list cannot be read keeps its name', async () => {

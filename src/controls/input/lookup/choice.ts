@@ -79,6 +79,7 @@ export const isFilterOnly = (place: FieldPlace, field: FieldMeta) =>
 /** Chooses a row; no row takes every choice back. */
 export const chooseRow = (place: FieldPlace, field: FieldMeta, row?: Dict | null): Promise<void> => {
   if (isFilterOnly(place, field)) return place.commit(field, {})
+  if (row && !isMulti(field) && place.hasChosen?.(field, row)) return Promise.resolve()
   return place.commit(field, row ? choiceValues(place, field, row) : chosenValues(place, field, []))
 }
 
