@@ -41,8 +41,10 @@ export interface FormHost {
   scriptChanged(field: FieldMeta, record: Dict, config: ScreenConfig): void
   /** The place of the group's row that is in the row editor; nothing when it has gone, or is new and still empty. */
   editedRow(config: ScreenConfig, group: string): unknown
-  /** Whether the user would lose something by leaving the open form. */
+  /** Whether the user would lose something by leaving the open form, once its comment is sent. */
   isHalfFilled(): boolean
+  /** Sends what the user has written about the open form's record; false where that does not get there. */
+  sendComment(): Promise<boolean>
   /** What narrows the rows that a lookup field offers. */
   lookupCriteria(field: FieldMeta, config?: ScreenConfig): CriteriaMap
   /** Closes the form that the server has opened over the screen. */

@@ -1,7 +1,7 @@
 import { queue } from './order'
 
 /** A server that does not answer holds a form up no longer than this. */
-const longestSilence = 10_000
+export const longestSilence = 10_000
 /** Scripts can ask again and again. */
 const longestTurn = 60_000
 

@@ -49,7 +49,7 @@ export const testLists = async () => {
   const shown = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel: () => {} })
   const choices = jest.spyOn(WidgetModal, 'show').mockReturnValue(undefined)
   const navigator = { open: jest.fn(), openMenu: jest.fn(), back: jest.fn(), screenBelow: jest.fn() }
-  const formHost = { isHalfFilled: jest.fn(() => false) }
+  const formHost = { isHalfFilled: jest.fn(() => false), sendComment: async () => true }
   installHosts({ navigator: navigator as unknown as Navigator, formHost: formHost as unknown as FormHost })
   let rows: Dict[] = []
 

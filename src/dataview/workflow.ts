@@ -151,6 +151,8 @@ export const setWfmStatus = async (record: Dict, list = openList()): Promise<boo
   try {
     const saved = list || !isOn(mainConfig.isIndicator) || (await indicatorEngine.save?.(mainConfig, data))
     if (!saved) return false
+    // What was being written about the record goes with the change, as it does with a save.
+    if (!list && !(await formHost.sendComment())) return false
     const { answer, isLost, isRefused } = await SetWfmstatusDefualt(String(record.systemmetagroupid), record)
     if (!(answer || isLost || isRefused) || !isCurrentTicket(ticket)) return !!answer
     if (answer) CustomAlert.show({ messageTitle: 'changeStatusSuccess', message: 'success', lasting: true })

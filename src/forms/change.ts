@@ -118,7 +118,7 @@ interface Changed {
   isAccepted?: boolean
 }
 /** Changes whose scripts the server has left without an answer. */
-const unansweredOf = forEachForm(() => ({ now: [] as Changed[] }))
+export const unansweredOf = forEachForm(() => ({ now: [] as Changed[] }))
 const isOf = (field: FieldMeta, row?: RowRef) => (each: Changed) =>
   each.field.parampath === field.parampath && each.row?.row === row?.row
 export const isUnanswered = (form: FormSession, field: FieldMeta, row?: RowRef) =>
@@ -127,11 +127,14 @@ export const isUnanswered = (form: FormSession, field: FieldMeta, row?: RowRef) 
 /** Without a network, scripts get no answer. Who then types the same once more wants it to be tried again. */
 const noteUnanswered = async (form: FormSession, changed: Changed, work: () => Promise<void>) => {
   const unanswered = unansweredOf(form)
-  const before = unansweredCalls()
+  const { turns } = form.values
+  const [before, asked] = [unansweredCalls(), turns.asked]
   await work()
   const isSame = isOf(changed.field, changed.row)
   const others = unanswered.now.filter((each) => !isSame(each))
-  unanswered.now = unansweredCalls() === before ? others : [...others, changed]
+  // Something else in the app can have been left without an answer meanwhile.
+  const hasAsked = turns.asked !== asked || !isBlank(changed.field.lookUpRelation)
+  unanswered.now = hasAsked && unansweredCalls() !== before ? [...others, changed] : others
 }
 
 /** Names of the fields whose change has not come to its end: the price can still be that of the product before. */

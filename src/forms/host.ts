@@ -2,10 +2,11 @@ import { extensionOf, showFileType } from '@/controls/abilities'
 import type { FormHost } from '@/core/hosts'
 import { failureKind } from '@/core/request'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { lower } from '@/core/values'
+import { isBlank, lower } from '@/core/values'
 import { followRowState, type RowRef, rowAroundNow, undoPointNow } from '@/expressions'
 import { changeCalledFor } from './change'
-import { isHalfFilled } from './keptForm'
+import { commentsOf, sendComment } from './comments/comments'
+import { holdsMoreThanComment } from './keptForm'
 import { showKpi } from './kpi/functions'
 import { lookupCriteria } from './lookups/criteria'
 import { nameFilledRows } from './lookups/names'
@@ -76,7 +77,12 @@ export const openFormHost: FormHost = {
     if (hasDependentLookups(form, field)) doubtChoices(form, field, refMeant(form, field, record))
   },
   editedRow: (config, group) => rowBeingTyped(formOf(config), group),
-  isHalfFilled: () => isHalfFilled(),
+  isHalfFilled: holdsMoreThanComment,
+  sendComment: async () => {
+    const form = screenForm()
+    // With one that has to wait, the user has been asked.
+    return !!commentsOf(form).now().sending || isBlank(form.data?.id) || sendComment(form)
+  },
   lookupCriteria: (field, config) => lookupCriteria(given(config), field),
   closePopup: GlobPopupModal.hide,
 }

@@ -1,7 +1,7 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { registerRoutes, registerScreens } from '@/core/screens'
 import { lazyPart } from '@/core/ui'
-import { fillAnew } from '@/expressions'
+import { fillOnReturn } from '@/expressions'
 import { runProcess } from './load'
 import { refreshForm } from './refresh'
 import { formOf } from './session'
@@ -13,9 +13,8 @@ registerScreens({
   load: ({ item, json, from, criteriaDefault }) => runProcess(item, json, from, criteriaDefault),
   Body: FormScreen,
   refresh: (config, isBeside) => {
-    // Rows can have been added on another screen. Where only an answer was lost, or something was changed beside the form on its
-    // page, those that the user has added stay.
-    if (!isBeside && !formOf(config).isInDoubt) fillAnew(config)
+    // Rows that the load text fills in can have been added on another screen, or paid. Where only an answer was lost, they stay.
+    if (!isBeside && !formOf(config).isInDoubt) fillOnReturn(config)
     return refreshForm(config)
   },
 })

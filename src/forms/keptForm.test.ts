@@ -31,6 +31,7 @@ import { attach, filesOf } from './files/attachments'
 import { keepForRest } from './keptForm'
 import { giveUpRow, selectDataViewItemProcess } from './rows/rowEditor'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
+import { transfersOf } from './transfers'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -80,6 +81,15 @@ describe('when the phone has ended the app', () => {
     await restart()
     expect(commentsOf(screenForm()).now().draft).toBe('Why?')
     expect(globValue.data).toMatchObject({ a: '3', b: '2', c: '', ccombo: '' })
+  })
+
+  test.each(['3', ''])('its user hears which files had not been sent, also where "%s" is all else', async (a) => {
+    await open(() => ({ id: '9' }), [field('a')])
+    if (a) await forms.change('a', a)
+    await transfersOf(screenForm()).add({ name: 'IMG 1.jpg', at: () => 'photo' }, () => Promise.reject())
+    await restart()
+    await until(() => forms.told().length)
+    expect([globValue.data.a, forms.told()]).toEqual([a, [['warning', expect.stringContaining('IMG 1.jpg')]]])
   })
 
   test('a new record is as it was, also with what it had from the one before', async () => {
@@ -134,9 +144,14 @@ describe('when the phone has ended the app', () => {
   })
 
   test('an amount that was typed is no other one, also when the record was just being read again', async () => {
-    const record = () => ({ id: '9', balance: '100' })
-    await open(record, [field('balance'), field('pay')], { loadexpressionstring: '[pay] = [balance]' })
+    const record = () => ({ id: '9', balance: '100', dtl: { 0: { id: '1' }, 1: { id: '2' } } })
+    await open(record, [field('balance'), field('pay'), rowsGroup('dtl'), field('dtl.id'), field('dtl.pay')], {
+      varfncexpressionstring: 'function all(){ [dtl.pay] = [balance] }',
+      loadexpressionstring: "[pay] = [balance]; repeatFunction('dtl', 'all')",
+    })
     await forms.change('pay', '30')
+    const row = rowPlace(screenForm(), forms.fieldAt('dtl'), globValue.data.dtl[0])
+    await row.commit(forms.fieldAt('dtl.pay'), { pay: '10' })
     forms.server.answers.GET_004 = () => new Promise(() => {})
     void refreshForm(screenForm().config)
     forms.endApp()
@@ -146,7 +161,27 @@ describe('when the phone has ended the app', () => {
     await screenForm().work.ended()
     expect(globValue.data.pay).toBe('30')
     await refreshForm(screenForm().config)
-    expect(globValue.data.pay).toBe('30')
+    expect(globValue.data).toMatchObject({ pay: '30', dtl: { 0: { pay: '10' }, 1: { pay: '100' } } })
+  })
+
+  test('a price for which there was no network is still asked about, and a row that was added then is in the total', async () => {
+    const answers = { PRICE_004: success('10'), RATE_004: success('2') }
+    Object.assign(forms.server.answers, answers)
+    await forms.open([...['product', 'price', 'total'].map((name) => field(name)), rowsGroup('dtl'), field('dtl.q')], {
+      eventexpressionstring: "[product].change(){ [price] = getprocessparam('PRICE_004', 'product@product') }",
+      loadexpressionstring: "rate = getprocessparam('RATE_004', '1@code'); [total] = sum([dtl.q]) * rate",
+    })
+    for (const name of Object.keys(answers)) delete forms.server.answers[name]
+    await forms.change('product', '5')
+    openNewRow(screenForm(), forms.fieldAt('dtl'))
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.q'), { q: '3' })
+    await addRow(screenForm())
+    forms.endApp()
+    Object.assign(forms.server.answers, answers)
+    await signIn()
+    await until(() => Number(globValue.data.total) === 6)
+    await saveButton(screenForm())
+    expect([saved(), forms.told().at(-1)]).toEqual([[], [expect.anything(), expect.stringContaining('product')]])
   })
 
   test('what a script has emptied stays so', async () => {
@@ -338,6 +373,19 @@ describe('when the phone has ended the app', () => {
       ['s2', undefined],
       ['s1', 'removed'],
     ])
+  })
+
+  test('a total has the rows that were being picked from a list', async () => {
+    const loadexpressionstring = "[total] = getDetailRowCount('dtl')"
+    await forms.open([field('total'), rowsGroup('dtl'), lookup('dtl.item')], { loadexpressionstring })
+    const options = { meta_group_grid_options_mobile: {}, meta_group_config_mobile: {} }
+    forms.server.answers.META_DATA_MOBILE_004 = success({ ...options, meta_group_link_mobile: { metadataid: 'list' } })
+    const dtl = forms.fieldAt('dtl')
+    await showRowsModelPopup(screenForm(), dtl)
+    await comboCheckItemProcess(screenForm(), { ...globValue.rowsconfigData!.data[0], checkType: true }, dtl)
+    await restart()
+    await screenForm().work.ended()
+    expect(globValue.data.total).toBe(1)
   })
 
   test('a picked row whose save was not answered is known again, and not added twice', async () => {

@@ -13,17 +13,17 @@ import { clearLocalStorage, getLocalStorage, setLocalStorage } from '@/core/stor
 import { AppStore, updateFloatButton } from '@/core/store'
 import type { Dict, FieldMeta, MenuItem, ScreenLoad } from '@/core/types'
 import { type Tried, tryTyped } from '@/core/ui'
-import { asList, isEmpty, isOn } from '@/core/values'
+import { asList, isBlank, isEmpty, isOn } from '@/core/values'
 import { jsonWithDates, readWithDates } from '@/expressions'
 import { appState, onAppState } from '@/platform/appState'
 import { askBeforeLeaving } from '@/platform/leaving'
 import { onSessionEnd } from '@/session'
-import { hasUnsentComment } from './comments/comments'
+import { commentsOf, hasUnsentComment } from './comments/comments'
 import { isWorthKeeping, itemAlone, type Remains, remainsOf } from './remains'
 import { editedRows, isTyped, layersOf } from './rows/layers'
 import { reopenRows } from './rows/leaveRows'
 import type { Work } from './running'
-import { type FormSession, formOf, formsNow } from './session'
+import { type FormSession, formOf, formsNow, screenForm } from './session'
 import { transfersOf } from './transfers'
 import type { FormOpening } from './types'
 
@@ -77,11 +77,11 @@ const isForLookingUp = ({ config, expression }: FormSession) => {
 }
 
 /** Whether the user would lose something with the form. */
-export const holdsWork = (form: FormSession, data = form.data): boolean => {
+export const holdsWork = (form: FormSession, data = form.data, hasComment = hasUnsentComment(form)): boolean => {
   // A row that is being typed is not in the form's record yet.
   const hasTyped = form.config.actiontype !== 'view' && editedRows(form).some(isTyped)
   // Also a form that is only looked at can have a comment in it, or a file that has not arrived.
-  const hasUnsent = hasUnsentComment(form) || transfersOf(form).now().length > 0
+  const hasUnsent = hasComment || transfersOf(form).now().length > 0
   return hasUnsent || ((hasTyped || form.hasUnsaved(data)) && !isForLookingUp(form))
 }
 
@@ -115,6 +115,17 @@ const halfFilled = (): KeptForm[] => {
 export const isHalfFilled = (what?: 'all', below: readonly FormSession[] = []): boolean => {
   endTyping()
   return what ? halfFilled().length > 0 : openForms().some(({ form }) => !below.includes(form))
+}
+
+/**
+ * The same, but for a comment about the screen's record that can be sent before: not while another one is on its way, nor about a
+ * record that is not there yet.
+ */
+export const holdsMoreThanComment = (): boolean => {
+  endTyping()
+  const screen = screenForm()
+  const hasToWait = hasUnsentComment(screen) && (!!commentsOf(screen).now().sending || isBlank(screen.data?.id))
+  return formsNow().some((form) => isKeepable(form) && (form !== screen || holdsWork(form, form.data, hasToWait)))
 }
 
 /** The user goes to another screen without what was typed on this one. */

@@ -576,6 +576,22 @@ test('names of lookup rows that could not be read are asked for again, and are n
   expect(formOf(config).hasUnsaved()).toBe(false)
 })
 
+test.each(['loadexpressionstring', 'eventexpressionstring'])(
+  'names of rows that a script has filled in (%s) can be asked for again, too',
+  async (text) => {
+    const names = forms.server.answers.PL_MDVIEW_004
+    const fill = "fillGroupByData([{ who: '2' }], 'dtl', '', '', 'empty')"
+    const script = text === 'loadexpressionstring' ? fill : `[kind].change(){ ${fill} }`
+    forms.server.answers.PL_MDVIEW_004 = refusal('Завгүй')
+    const { config } = (await forms.open([field('kind'), rowsGroup('dtl'), lookup('dtl.who')], { [text]: script }))!
+    await forms.change('kind', 'x')
+    await until(() => formOf(config).isNameless)
+    forms.server.answers.PL_MDVIEW_004 = names
+    await completeForm(formOf(config))
+    expect([formOf(config).isNameless, rowsOf(globValue.data.dtl)[0].whocombo?.name]).toEqual([false, 'B'])
+  },
+)
+
 test('a price behind a choice that could not be read is there when the user tries again, also after the way back', async () => {
   const names = forms.server.answers.PL_MDVIEW_004
   const loadexpressionstring = "[price] = getLookupFieldValue('who', 'price')"

@@ -196,6 +196,7 @@ export const openRecordForm = async (
   tidyRows(config, end.data)
   noteFollowed(form, end.data, true)
   await nameFilledRows({ config, data: end.data, expression: end.expression }, [], find)
+  form.isNameless ||= !!find.hasFailed
   if (!isCurrentTicket(ticket)) return undefined
   if (isOn(config.issaveviewlog)) {
     Object.assign(form.now, { writeLog: '1', viewTimeLogStartTime: getFormatDateAndTime() })

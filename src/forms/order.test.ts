@@ -546,6 +546,19 @@ test.each([
   expect(record).toEqual({ a, twice: String(Number(a) * 2) })
 })
 
+test('a save waits no longer for a record that is read again than for a script', async () => {
+  forms.server.answers.GET_004 = success({ phone: '1' })
+  const read = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+  await time.ended(forms.open([field('phone'), field('note')], read))
+  await time.ended(forms.change('note', 'x'))
+  // The connection has gone without a word, and the next one is there.
+  time.slow((question) => (question ? 0 : 60_000))
+  void refreshForm(screenForm().config)
+  void saveButton(screenForm())
+  await time.pass(11_000)
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', { phone: '1', note: 'x' }])
+})
+
 test('who comes back to a form whose save was waiting when his session ended saves it himself', async () => {
   forms.server.answers.NEXT = success({})
   const slow = "[a].change(){ getprocessparam('NEXT', 'a@a'); [sum] = [a] * 2 }"

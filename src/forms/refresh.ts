@@ -1,11 +1,13 @@
 import { fieldName, fieldPath } from '@/controls/field'
 import { LoaderModal } from '@/core/dialogs'
+import { longestSilence } from '@/core/turns'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, identityOf, isBlank, isEmpty, isRecord } from '@/core/values'
+import { fillOver } from '@/expressions'
 import { getProcessValue } from '@/session'
 import { rowsChanged } from './handlers'
 import { askStatuses, readRecord } from './load'
-import { comboValueUpdate, readZeros, rowFinder } from './lookups/names'
+import { comboValueUpdate, findAnew, readZeros, rowFinder } from './lookups/names'
 import { noteFollowed } from './lookups/strayChoices'
 import { publishData } from './publish'
 import { recordText, valueNameOf } from './recordText'
@@ -112,6 +114,8 @@ const merge = async (form: FormSession, fresh: Dict, before: Dict<string>) => {
   if (!form.isNew) takeIdsOfRemoved(form, fresh)
   const edited = editedRows(form).map(({ ref }) => ref)
   noteFollowed(form, form.data, true, edited)
+  // Rows that the load text has filled in before can stand in the record, too.
+  if (form.isUnread) fillOver(config)
   form.isUnread = false
   // The list below shows the record as it was, too. A page has its forms read again because it knows of the change.
   if (form.values.isScreen) form.now.refreshwillback = '1'
@@ -141,8 +145,12 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
   const asked = form.values.turns.tick()
   const before = form.given.texts
   const reading = readAgain(form)
-  // A save waits for it: it would undo what was changed elsewhere.
-  void form.reading.track(() => reading)
+  // A save waits for it, as for a script: it would undo what was changed elsewhere.
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const silence = new Promise<void>((done) => {
+    timer = setTimeout(done, longestSilence)
+  })
+  void form.reading.track(() => reading, silence).finally(() => clearTimeout(timer))
   const fresh = await reading
   if (!fresh || !form.isOpen) return false
   // What the scripts of the user's changes are still working out is theirs, too.
@@ -160,7 +168,7 @@ export const refreshForm = async (screen: ScreenConfig): Promise<boolean> => {
 const completeChoices = async (form: FormSession) => {
   const { data, unfilled } = form
   const isTouched = form.hasUnsaved(data)
-  const find = rowFinder()
+  const find = findAnew(form.config)
   // One after the other: the list of a field can follow another field.
   for (const fill of unfilled ?? []) await fill(form, find)
   form.unfilled = find.unfilled

@@ -1,5 +1,7 @@
 import { fieldPath } from '@/controls/field'
+import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { translateWith } from '@/core/language'
 import { checkRowsRelationCrud } from '@/core/save'
 import type { AttachmentRecord, CommentRecord, Dict, ExpressionState, FieldMeta, MenuItem } from '@/core/types'
 import {
@@ -15,7 +17,7 @@ import {
   setRemoved,
 } from '@/core/values'
 import { findIndex, followRowState, isRefilled, noteAgain, notedBy } from '@/expressions'
-import { ChangeEventInput } from './change'
+import { ChangeEventInput, unansweredOf } from './change'
 import { commentsOf } from './comments/comments'
 import { filesGroup } from './files/attachments'
 import { rowsChanged } from './handlers'
@@ -24,13 +26,14 @@ import { noteFollowed } from './lookups/strayChoices'
 import { publishEditedRow } from './publish'
 import { valueNameOf } from './recordText'
 import { groupOver, partsOf, rowGroupAt, tidyRows } from './rowGroup'
-import { editedRow, editedRows, isTyped } from './rows/layers'
+import { editedRow, editedRows, isTyped, offeredRows } from './rows/layers'
 import { refOf } from './rows/openGroups'
 import { countedIn } from './rows/pickList'
 import { openNewRow, openRow } from './rows/rowEditor'
 import type { Changed, Work } from './running'
 import type { FormSession } from './session'
 import type { FormTarget } from './target'
+import { transfersOf } from './transfers'
 
 /** What is left of a half-filled form when the phone has ended the app: enough to fill it once more. */
 export interface Remains {
@@ -48,15 +51,20 @@ export interface Remains {
   more: Dict
   /** The rows in the row editor, each within the one before it, and what their scripts have changed in the form. */
   edited: { group: string; at: number; record: Dict; before: Dict }[]
-  /** Fields of which scripts have not heard to the end, by the place of their rows among all; the form's own have none. */
-  unheard: { path: string; at: number }[]
-  /** Rows have come or gone, and the load text was still working out what follows from that. */
+  /**
+   * Fields of which scripts have not heard to the end, by the place of their rows among all; the form's own have none.
+   * `isTried`: the server has left them without an answer.
+   */
+  unheard: { path: string; at: number; isTried?: boolean }[]
+  /** Rows have come or gone, and the load text was still working out what follows from that, or has got no answer. */
   isAddingUp: boolean
   /** Goods that leave the basket when the form is saved. */
   basket: { order?: { path: string; agreed: [string, string][] }; counted: string[] }
-  /** What JSON has no place for in a row: what a save has sent of it, and the rows within it that are gone. */
-  marks: { at: number; saved?: Dict; removed: readonly Dict[] }[]
+  /** What JSON has no place for in a row: what a save has sent of it, the rows within it that are gone, and what was typed. */
+  marks: { at: number; saved?: Dict; removed: readonly Dict[]; typed: string[] }[]
   comment: { draft: string; answered?: CommentRecord }
+  /** Names of the files that had not arrived: those are gone with the app. */
+  unsent: string[]
   /** Its questionnaire was shown, be it by the load text or later. */
   hasQuestions: boolean
 }
@@ -81,10 +89,11 @@ const hasRowForms = ({ config }: FormSession) => config.basketAddRows || !!check
  * Of the changes that scripts are still at work with, those that they can hear of again. A code that is still in its box can be
  * the half of one, or one of several: the user sees it there.
  */
-const unheardOf = ({ config }: FormSession, changes: Changed[], rows: Dict[]) =>
-  changes.flatMap(({ field, row }) => {
+const unheardOf = ({ config }: FormSession, changes: (Changed & { isTried?: boolean })[], rows: Dict[]) =>
+  changes.flatMap(({ field, row, isTried }) => {
     const at = rows.findLastIndex((each) => isSameRow(identityOf(each), row))
-    return (row && at < 0) || isRefilled(config, String(field.parampath)) ? [] : [{ path: fieldPath(field), at }]
+    const isGone = row && at < 0
+    return isGone || isRefilled(config, String(field.parampath)) ? [] : [{ path: fieldPath(field), at, isTried }]
   })
 
 /** `values`: those of the form's screen; `work`: what is at work in it, or begins when the user has ended a word. */
@@ -112,17 +121,24 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
   const rows = { data: own, more: { deleteRowsArray, uploadedfiles, checkAnswerArray, isUseBasket }, edited }
   const all = rowsIn(form, rows)
   const marks = all.flatMap((row, at) => {
-    const [{ saved }, removed] = [identityOf(row), removedFrom(row)]
-    return saved || removed.length ? [{ at, saved, removed }] : []
+    const [identity, removed] = [identityOf(row), removedFrom(row)]
+    const { saved } = identity
+    const typed = Object.keys(row).filter((name) => form.values.journal.isTyped(identity, name, row[name]))
+    return saved || removed.length || typed.length ? [{ at, saved, removed, typed }] : []
   })
   const changes = work.flatMap(({ change }) => change ?? [])
+  const unanswered = unansweredOf(form).now.filter(({ isAccepted }) => !isAccepted)
+  const tried = unanswered.map(({ field, row }) => ({ field, row: row?.row, isTried: true }))
   const order = basketOrder && { ...basketOrder, agreed: [...basketOrder.agreed] }
   const basket = { order, counted: [...countedIn(form)] }
   const { draft, answered } = commentsOf(form).now()
   const comment = { draft, answered }
+  const unsent = transfersOf(form)
+    .now()
+    .map(({ name }) => name)
   // Its user has only looked at it, and misses nothing of what the load text has worked out.
   const isUntouched = form.values.turns.lastWork === form.openedAt
-  const isBegun = [changes, edited, uploadedfiles, draft].some(({ length }) => length)
+  const isBegun = [changes, edited, uploadedfiles, draft, unsent].some(({ length }) => length)
   if (isUntouched && !isBegun && !form.isNew) return undefined
   return {
     target,
@@ -133,17 +149,18 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
     noted: notedBy(config),
     ...rows,
     marks,
-    unheard: unheardOf(form, changes, all),
-    isAddingUp: changes.length < work.length,
+    unheard: unheardOf(form, [...changes, ...tried], all),
+    isAddingUp: changes.length < work.length || form.lacksAnswers || !!offeredRows(form)?.hasPicked,
     basket,
     comment,
+    unsent,
     hasQuestions: !!values.kpiConfig,
   }
 }
 
-/** What is only on its way to the server, such as a file, is lost with the app. */
-export const isWorthKeeping = ({ data, edited, comment }: Remains) =>
-  !isBlank(data) || edited.length > 0 || !!comment.draft
+/** Files that had not arrived are lost with the app: their user finds the form again, and hears of them there. */
+export const isWorthKeeping = ({ data, edited, comment, unsent }: Remains) =>
+  !isBlank(data) || edited.length > 0 || !!comment.draft || !isBlank(unsent)
 
 /** A form in a workspace finds its record by what that says. */
 export const itemAlone = (item: MenuItem, { wsConfig = globValue.wsConfig }: Dict): MenuItem =>
@@ -185,11 +202,14 @@ const openAgain = (form: FormSession, { edited, expression }: Remains) => {
 }
 
 const hearAgain = (form: FormSession, { unheard, edited, isAddingUp }: Remains, rows: Dict[]) => {
-  for (const { path, at } of unheard) {
+  for (const { path, at, isTried } of unheard) {
     const field = asList<FieldMeta>(form.config.attrLink).find((each) => fieldPath(each) === path)
     const group = rowGroupAt(form.config, groupOver(form.config, path))
     const open = editedRows(form)[edited.findIndex(({ record }) => record === rows[at])]
-    if (field) void ChangeEventInput(form, field, open?.ref ?? (group && refOf(form, group, rows[at])))
+    const row = open?.ref ?? (group && refOf(form, group, rows[at]))
+    // Nobody knows what has come of it: the save asks, as before.
+    if (field && isTried) unansweredOf(form).now.push({ field, row })
+    else if (field) void ChangeEventInput(form, field, row)
   }
   if (isAddingUp) void form.inTurn(() => rowsChanged(form))
 }
@@ -219,11 +239,17 @@ export const fillAgain = async (form: FormSession, load: { data: Dict; expressio
   noteFollowed(form, load.data, true)
   for (const name of Object.keys(data)) if (form.isChanged(name, data[name])) form.noteTouched(name)
   // When the record is read again, its load text leaves that alone.
-  for (const name of asList<string>(remains.typed)) form.values.journal.noteTyped(form.values, name, load.data)
+  const { journal } = form.values
+  for (const name of asList<string>(remains.typed)) journal.noteTyped(form.values, name, load.data)
+  for (const { at, typed } of marks)
+    for (const name of asList<string>(typed)) journal.noteTyped(identityOf(rows[at]), name, rows[at])
   if (form.now.kpiConfig || remains.hasQuestions) await showKpi(form, '1')
   // When the form is on the screen.
   setTimeout(() => {
     openAgain(form, remains)
     hearAgain(form, remains, rows)
+    const names = asList<string>(remains.unsent).join(', ')
+    const message = translateWith('filesGone', names)
+    if (names) CustomAlert.follow({ messageTitle: 'warning', message, lasting: true })
   }, 0)
 }

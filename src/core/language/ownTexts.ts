@@ -260,6 +260,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Зарим файл илгээгдээгүй байна. Дахин илгээх эсвэл хасаад хадгална уу',
     'Some files were not sent. Send them again or take them away, then save',
   ],
+  filesGone: ['%: илгээгдээгүй тул дахин хавсаргана уу', '%: not sent, please attach it again'],
   choicesGone: ['%: сонголт тохирохоо больсон тул хасагдлаа', '%: the choice no longer fits and was taken out'],
   notAWholeNumber: ['“%” гэдгийг бүхэл тоо болгож уншсангүй', '“%” could not be read as a whole number'],
   notANumber: ['“%” гэдгийг тоо болгож уншсангүй', '“%” could not be read as a number'],

@@ -166,9 +166,9 @@ const groups = new WeakMap<object, Map<string, Identity[]>>()
 
 /**
  * Gives the rows of a group their identities; those that have come in the place of others are known again. The group is the
- * owner's one with this name.
+ * owner's one with this name. `awaitsMore`: others of its rows are still to come, and have to be known again then.
  */
-export const recogniseRows = (owner: object, name: string, group: unknown) => {
+export const recogniseRows = (owner: object, name: string, group: unknown, awaitsMore = false) => {
   const rows = rowsOf(group)
   // Groups are emptied before they are filled: the rows of before are still awaited then.
   if (!rows.length) return
@@ -190,5 +190,7 @@ export const recogniseRows = (owner: object, name: string, group: unknown) => {
     identity.at = at
     identity.isFinal = true
   })
-  groups.set(owner, ofOwner.set(name, now))
+  const here = new Set(now)
+  const awaited = awaitsMore ? (ofOwner.get(name) ?? []).filter((identity) => !here.has(identity)) : []
+  groups.set(owner, ofOwner.set(name, [...now, ...awaited]))
 }

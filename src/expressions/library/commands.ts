@@ -2,11 +2,11 @@ import { url } from '@/core/config'
 import { sameWork } from '@/core/order'
 import { serverData } from '@/core/request'
 import type { Dict } from '@/core/types'
-import { deepCopy, isBlank, isEmpty, lower, readPath } from '@/core/values'
+import { deepCopy, firstRecord, isBlank, isEmpty, lower, readPath } from '@/core/values'
 import { getConfigValue, getDataViewData, getFunctionMetaDataId, noSuchMetadata, pushChannel } from '@/session'
 import { recordBehind } from '../runs/drafts'
 import type { ScriptRun } from '../runs/scriptRun'
-import { fillAnew } from './fillers'
+import { fillAnew, noteStored } from './fillers'
 import { asCriteria, flat, mapped, nested, pairsOf, type SourceRules } from './mapping'
 import { memberOf } from './rows'
 import { waits } from './waits'
@@ -27,6 +27,8 @@ const takeChosenRows = (run: ScriptRun, targets: string[]) =>
     return !isBlank(combo)
   })
 
+const onlyReads = (command: string) => command.endsWith('_004')
+
 const questions = sameWork<string, Awaited<ReturnType<typeof serverData>>>()
 
 /**
@@ -34,7 +36,7 @@ const questions = sameWork<string, Awaited<ReturnType<typeof serverData>>>()
  * scripts of many rows ask the same.
  */
 const send = (command: string, parameters: Dict) => {
-  if (!command.endsWith('_004')) return serverData(command, parameters, undefined, { once: true, keepsHoles: true })
+  if (!onlyReads(command)) return serverData(command, parameters, undefined, { once: true, keepsHoles: true })
   const question = JSON.stringify([command, parameters])
   const isAsked = questions.isRunning(question)
   const answer = questions.run(question, () => serverData(command, parameters, undefined, { keepsHoles: true }))
@@ -57,6 +59,7 @@ const ask = async (run: ScriptRun, command: string, mapping: string): Promise<Di
 export const commands = {
   runprocessvalue: waits(async (run: ScriptRun, command: string, mapping: string, key: string) => {
     const response = await ask(run, command, mapping)
+    if (run.ref && !onlyReads(command)) noteStored(run.form.config, run.ref, firstRecord(response?.result)?.id)
     const value = key && (memberOf(response?.result, key) || memberOf(response?.result, lower(key)))
     return value || (key === 'execprocess' && response) || ''
   }),

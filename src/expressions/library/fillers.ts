@@ -6,7 +6,9 @@ import {
   groupOf,
   identityOf,
   isBlank,
+  isEmpty,
   isRecord,
+  isSameRow,
   noteCopy,
   objectToArrayWithoutKey,
   ownValuesOf,
@@ -15,6 +17,7 @@ import {
   rowsOf,
 } from '@/core/values'
 import { getFunctionMetaDataId, getStandartData, noSuchMetadata } from '@/session'
+import type { RowRef } from '../runs/rowRef'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, mapped, pairsOf } from './mapping'
 import { memberOf, withoutPath } from './rows'
@@ -66,9 +69,13 @@ const addRows = (run: ScriptRun, given: unknown, filling: Filling) => {
 interface Question {
   question: string
   isAnswered: boolean
+  /** The new rows take the place of the old ones. */
+  isEmptied: boolean
   /** The rows that have come of it. */
   given: RowIdentity[]
   isOld?: boolean
+  /** For which rows scripts have stored something since, with the id that the server has given to that: a row itself, or a log. */
+  stored: { row: RowIdentity; id?: unknown }[]
 }
 /** What was asked for the rows of each group last. */
 const asked = formSlot(() => new Map<string, Question>())
@@ -77,6 +84,31 @@ export const fillAnew = (config: ScreenConfig) => asked.of(config).clear()
 /** Something may have been stored: the same, but for the rows that the user has added. */
 export const fillOver = (config: ScreenConfig) => {
   for (const question of asked.of(config).values()) question.isOld = true
+}
+/** The same after a look at another screen, unless a row that the user has added can be among those of the server. */
+export const fillOnReturn = (config: ScreenConfig) => {
+  const questions = asked.of(config)
+  fillOver(config)
+  for (const [group, { isEmptied, stored }] of questions)
+    if (!isEmptied || stored.some(({ id }) => isEmpty(id))) questions.delete(group)
+}
+export const noteStored = (config: ScreenConfig, { group, row }: RowRef, id: unknown) =>
+  void asked.of(config).get(group)?.stored.push({ row, id })
+
+/** Rows that scripts have stored get their ids: else they would be saved a second time. */
+const takeIds = async (run: ScriptRun, { group }: Filling, last: Question, ask: () => Promise<unknown>) => {
+  const added = rowsOf(run.groupAt(group)).flatMap((row) => {
+    const { id } = last.stored.findLast((each) => isSameRow(each.row, identityOf(row))) ?? {}
+    return isEmpty(row.id) && !isEmpty(id) ? [{ row, id }] : []
+  })
+  const there = added.length ? await ask() : undefined
+  if (!isRecord(there)) return
+  const ids = new Set(rowsOf(there).map(({ id }) => String(id)))
+  for (const { row, id } of added.filter((each) => ids.has(String(each.id)))) {
+    row.id = id
+    last.given.push(identityOf(row))
+  }
+  last.stored = last.stored.filter(({ id }) => isEmpty(id))
 }
 
 /**
@@ -96,22 +128,34 @@ const fillFrom = async (
   const { group } = filling
   const questions = asked.of(run.form.config)
   const last = questions.get(group)
-  const now: Question = { question: JSON.stringify([source, pairs]), isAnswered: false, given: [] }
+  const isEmptied = filling.kind === 'empty'
+  const now: Question = {
+    question: JSON.stringify([source, pairs]),
+    isAnswered: false,
+    isEmptied,
+    given: [],
+    stored: [],
+  }
   const rowsNow = () => rowsOf(run.groupAt(group)).map(identityOf)
   const isAgain =
     run.isRerun && last?.question === now.question && rowsOf(run.groupAt(group)).length > 0 && hasWork(run, group)
-  const isEmptied = filling.kind === 'empty'
-  if (isAgain && last.isAnswered && !(last.isOld && isEmptied)) return
+  let answer: Promise<unknown> | undefined
+  const rowsThere = () => (answer ??= ask(asCriteria(pairs.filter(([, value]) => value))).catch(() => undefined))
+  const isKnown = isAgain && last.isAnswered
+  if (isKnown && isEmptied) await takeIds(run, filling, last, rowsThere)
+  if (isKnown && !(last.isOld && isEmptied)) return
   questions.set(group, now)
   // Old rows go first: those of another customer must not stay when the server does not answer. When it is asked again, those that
   // the user has added stay.
   const given = new Set(last?.given.map(({ record }) => identityOf(record)))
   const added = isAgain ? rowsOf(run.groupAt(group)).filter((row) => !given.has(identityOf(row))) : []
   if (isEmptied) run.put(group, groupOf(added, ownValuesOf(run.groupAt(group))))
-  const rows = await ask(asCriteria(pairs.filter(([, value]) => value))).catch(() => undefined)
+  const rows = await rowsThere()
   now.isAnswered = rows !== undefined
   const others = new Set(rowsNow())
   addRows(run, rows, { ...filling, isEmptied })
+  // A total that follows in the text counts what the user has typed in them.
+  run.keepTyped(group)
   now.given = rowsNow().filter((row) => !others.has(row))
 }
 

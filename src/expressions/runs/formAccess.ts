@@ -321,13 +321,15 @@ export class FormAccess<Context extends AccessContext = AccessContext> extends F
     ;(this.context.refilled ??= new Set()).add(group)
   }
 
-  /** The script has ended: only now are the rows of its groups all there, and can be known again. */
-  keepTyped() {
+  /**
+   * What the user has typed goes back into the rows that a script has given anew: into all when it has ended, and into those of
+   * one group as soon as a part of them is there.
+   */
+  keepTyped(group?: string) {
     const { turn, form, data } = this
-    const { refilled } = this.context
-    if (!refilled || !turn || !form.values.journal.hasTypedSince(turn.since)) return
-    for (const name of refilled) {
-      recogniseGroup(form.config, name, data?.[name])
+    if (!turn || !form.values.journal.hasTypedSince(turn.since)) return
+    for (const name of group ? [group] : (this.context.refilled ?? [])) {
+      recogniseGroup(form.config, name, data?.[name], undefined, !!group)
       for (const row of rowsOf(data?.[name])) form.values.journal.putTypedBack(turn.since, identityOf(row), row)
     }
   }

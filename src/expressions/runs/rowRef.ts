@@ -24,8 +24,13 @@ export interface RowRef {
 }
 
 /** Rows may have been replaced since the group was looked at last. */
-export const recogniseGroup = (config: ScreenConfig, path: string, group: unknown, around?: RowIdentity) =>
-  recogniseRows(around ?? (config.attrLink as object) ?? config, path, group)
+export const recogniseGroup = (
+  config: ScreenConfig,
+  path: string,
+  group: unknown,
+  around?: RowIdentity,
+  awaitsMore?: boolean,
+) => recogniseRows(around ?? (config.attrLink as object) ?? config, path, group, awaitsMore)
 
 /** The group in which the row stands. */
 const groupAround = (config: ScreenConfig, data: unknown, { group, around }: RowRef): unknown =>

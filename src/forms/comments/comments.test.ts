@@ -1,9 +1,11 @@
+import { LoaderModal } from '@/core/dialogs'
 import type { Dict } from '@/core/types'
+import { wfmStatusSetModel } from '@/dataview'
 import { endSession } from '@/session/end'
 import { refusal, success, until } from '@/session/testServer'
 import { resumeForm, saveButton, screenForm } from '..'
 import { field, type TestForms, testForms } from '../testForms'
-import { commentsOf, getComments, sendComment } from './comments'
+import { commentsOf, deleteComment, getComments, sendComment } from './comments'
 
 let forms: TestForms
 beforeAll(async () => {
@@ -22,13 +24,15 @@ beforeEach(async () => {
 })
 
 test.each([
-  ['is confirmed', true, success({ id: '1' }), ''],
-  ['is confirmed without a result', true, success(), ''],
-  ['has arrived, and only the answer was lost', true, undefined, ''],
-  ['is refused', false, refusal('busy'), 'On my way'],
-  ['never arrived', false, undefined, 'On my way'],
-])('what was written goes only when the server has it: it %s', async (_, arrives, answer, left) => {
+  ['is confirmed', true, success({ id: '1' }), '', []],
+  ['is confirmed without a result', true, success(), '', []],
+  ['has arrived, and only the answer was lost', true, undefined, '', []],
+  ['is refused', false, refusal('busy'), 'On my way', [['error', 'busy']]],
+  ['never arrived', false, undefined, 'On my way', [['error', 'serverSilent']]],
+])('what was written goes only when the server has it: it %s', async (_, arrives, answer, left, told) => {
   const comments = commentsOf(screenForm())
+  const cancel = jest.fn()
+  forms.shown.mockReturnValue({ cancel })
   forms.server.answers.clEcmCommentDv_001 = ({ parameters }) => {
     if (arrives) arrived.push(parameters.commentText)
     // The writer goes on meanwhile.
@@ -39,6 +43,7 @@ test.each([
   await sendComment(screenForm())
   expect(comments.now()).toMatchObject({ draft: `${left} soon`, sending: undefined })
   expect(forms.sent().filter(([command]) => command === 'clEcmCommentDv_001')).toHaveLength(1)
+  expect(cancel.mock.calls.length ? [] : forms.told()).toEqual(told)
 })
 
 test('what is being written about a record is sent with it; with a new one it waits until that has an id', async () => {
@@ -63,6 +68,44 @@ test('what is being written about a record is sent with it; with a new one it wa
   }
 })
 
+test('what is being written about a record goes with a change of its status, which waits for it', async () => {
+  const form = screenForm()
+  const sent = () => forms.sent().flatMap(([command]) => (/^getC/.test(command) ? [] : [command]))
+  commentsOf(form).change({ draft: 'Bring the papers' })
+  forms.server.answers.clEcmCommentDv_001 = refusal('busy')
+  wfmStatusSetModel({ wfmstatusid: '2', processname: 'Approve' })
+  expect(forms.told()).toEqual([['confirmation', 'sureChangeStatus']])
+  forms.confirm()
+  await until(() => sent().length && !commentsOf(form).now().sending)
+  expect([sent(), commentsOf(form).now().draft]).toEqual([['clEcmCommentDv_001'], 'Bring the papers'])
+
+  forms.server.answers.clEcmCommentDv_001 = success({ id: '1' })
+  forms.server.answers.SET_ROW_WFM_STATUS = success()
+  wfmStatusSetModel({ wfmstatusid: '2', processname: 'Approve' })
+  forms.confirm()
+  await until(() => forms.navigator.back.mock.calls.length)
+  expect(sent().slice(1)).toEqual(['clEcmCommentDv_001', 'SET_ROW_WFM_STATUS'])
+
+  // With another one on its way it cannot, and the user is asked.
+  commentsOf(form).change({ sending: { draft: 'Bring the papers' }, draft: 'And the keys' })
+  wfmStatusSetModel({ wfmstatusid: '2', processname: 'Approve' })
+  expect(forms.told().at(-1)).toEqual(['warning', 'leaveUnsaved'])
+  forms.confirm()
+  forms.confirm()
+  await until(() => forms.navigator.back.mock.calls.length > 1)
+})
+
+test('a change of status does not wait for a comment about a record that is not there yet', async () => {
+  forms.server.answers.SET_ROW_WFM_STATUS = success()
+  commentsOf(screenForm()).change({ draft: 'Hello' })
+  screenForm().data.id = ''
+  wfmStatusSetModel({ wfmstatusid: '2', processname: 'Approve' })
+  expect(forms.told()).toEqual([['warning', 'leaveUnsaved']])
+  forms.confirm()
+  forms.confirm()
+  await until(() => forms.navigator.back.mock.calls.length)
+})
+
 test('a comment whose answer was lost is looked for before it is sent again, also that of a new record', async () => {
   const { answers } = forms.server
   const read = answers.getComment_004
@@ -82,6 +125,26 @@ test('a comment whose answer was lost is looked for before it is sent again, als
   forms.confirm()
   await until(() => !commentsOf(form).now().draft && !commentsOf(form).now().sending)
   expect(arrived).toEqual(['Urgent'])
+})
+
+test('who deletes a comment sees that this is under way, until it has gone', async () => {
+  const form = screenForm()
+  arrived = ['Hello']
+  await getComments(form)
+  const [busy, ready] = [jest.spyOn(LoaderModal, 'show'), jest.spyOn(LoaderModal, 'hide')]
+  const signs = () => [busy, ready].map(({ mock }) => mock.calls.length)
+  let during: number[] = []
+  forms.server.answers.clEcmCommentDv_005 = () => {
+    arrived = []
+    during = signs()
+    return success()
+  }
+  deleteComment(form, { id: '1' })
+  forms.confirm()
+  await until(() => !commentsOf(form).now().list?.length)
+  expect([during, ready.mock.calls.length]).toEqual([[1, 0], 1])
+  // It is deleted by now: nobody has to wait until those that are left have come.
+  expect(busy).toHaveBeenLastCalledWith(expect.any(Function))
 })
 
 test('a comment that is being written when the session ends is there again after the next sign-in', () => {

@@ -1,4 +1,4 @@
-import { askDelete, showToast } from '@/core/dialogs'
+import { askDelete, CustomAlert, LoaderModal, showToast, whileWaiting } from '@/core/dialogs'
 import { followed } from '@/core/followed'
 import { translate } from '@/core/language'
 import { serverData } from '@/core/request'
@@ -116,22 +116,32 @@ export const sendComment = async (form: FormSession, recordId: unknown = form.da
     takeBack(form, remark)
     return false
   }
-  const end: ChangeEnd = arrived ? {} : await sendChange('clEcmCommentDv_001', { ...comment, ...answer })
+  let unsay = () => {}
+  // "May be saved or not" would be said of a decision that waits for the comment. That can go again: it is looked for before.
+  const tell = (reason: string, isLost = false) => {
+    const shown = CustomAlert.show({ type: 'alert', messageTitle: 'error', message: isLost ? 'serverSilent' : reason })
+    unsay = shown.cancel
+    return shown
+  }
+  const end: ChangeEnd = arrived ? {} : await sendChange('clEcmCommentDv_001', { ...comment, ...answer }, { tell })
   if (end.answer || end.isLost) arrived = await find()
   const isSent = !!end.answer || !!arrived
   comments.change({ before: isSent ? undefined : end.isLost ? known : before })
-  if (isSent) comments.change({ sending: undefined, sent: arrived?.id })
-  else takeBack(form, remark)
+  if (isSent) {
+    unsay()
+    comments.change({ sending: undefined, sent: arrived?.id })
+  } else takeBack(form, remark)
   return isSent
 }
 
 export const deleteComment = (form: FormSession, { id, commenttext = '' }: CommentRecord) => {
   const remove = async () => {
+    LoaderModal.show()
     const { answer, isLost } = await sendChange('clEcmCommentDv_005', { id })
-    if (isLost) await getComments(form)
-    if (!answer) return
-    if (commentsOf(form).now().answered?.id === id) commentsOf(form).change({ answered: undefined })
-    await getComments(form)
+    if (answer && commentsOf(form).now().answered?.id === id) commentsOf(form).change({ answered: undefined })
+    // Until then it is still there.
+    if (answer || isLost) await whileWaiting(() => getComments(form))
+    else LoaderModal.hide()
   }
   askDelete(commenttext.length > 80 ? `${commenttext.slice(0, 80)}…` : commenttext, 'sureDelete', remove)
 }

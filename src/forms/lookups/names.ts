@@ -186,7 +186,12 @@ export const readZeros = (config: ScreenConfig, data: Dict) => {
 }
 
 /** One for each form: what was not found once is not looked for after every change. */
-const finder = formSlot(() => rowFinder())
+const finder = formSlot(() => ({ find: rowFinder() }))
+/** For a user who tries again. */
+export const findAnew = (config: ScreenConfig) => {
+  finder.of(config).find = rowFinder()
+  return finder.of(config).find
+}
 
 const groupOfField = (field: FieldMeta) => fieldPath(field).split('.').slice(0, -1).join('.')
 
@@ -253,11 +258,14 @@ const nameFields = async (fields: FieldMeta[], form: FormContent, find: RowFinde
   for (const show of await Promise.all(work)) show?.()
 }
 
-/** Scripts fill rows with ids, also parts of rows that are edited. Finds what these stand for; true when there is something new. */
+/**
+ * Scripts fill rows with ids, also parts of rows that are edited. Finds what these stand for; true when there is something new.
+ * Where nobody could say, the user can try again.
+ */
 export const nameFilledRows = async (
-  form: FormContent,
+  form: FormContent & { isNameless?: boolean },
   edited: RowRef[] = [],
-  find = finder.of(form.config),
+  find = finder.of(form.config).find,
 ): Promise<boolean> => {
   const { config, data } = form
   const inRows = fieldsWithNames(config).filter((field) => fieldPath(field).includes('.'))
@@ -275,7 +283,10 @@ export const nameFilledRows = async (
   const before = nameless()
   if (!before) return false
   await nameFields(inRows, form, find, edited)
-  return nameless() < before
+  const left = nameless()
+  const isIncomplete = !form.isNameless && !!find.hasFailed && left > 0
+  if (isIncomplete) form.isNameless = true
+  return isIncomplete || left < before
 }
 
 /**

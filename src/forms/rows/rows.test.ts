@@ -32,6 +32,7 @@ import {
   showRowsModelPopup,
 } from '..'
 import { onPublished } from '../publish'
+import { completeForm } from '../refresh'
 import { appended } from '../rowGroup'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 import { layersOf } from './layers'
@@ -328,18 +329,98 @@ describe('the row editor', () => {
     expect(column('qty')).toEqual(['1', '3', '4'])
   })
 
-  test('shows what the server has by now, where a script stores each row at once', async () => {
+  test.each(['execProcess', 'runprocessvalue'])(
+    'shows what the server has by now, where a script stores each row at once by %s',
+    async (name) => {
+      const stored: Dict[] = [{ id: '1', qty: '1' }]
+      forms.server.answers.PL_MDVIEW_004 = () => success({ ...stored })
+      forms.server.answers.STORE_001 = ({ parameters }) => success(stored[stored.push({ ...parameters, id: '2' }) - 1])
+      await forms.open(fields, {
+        loadexpressionstring: "fillGroupByDv('list', 'dtl', '', '', 'empty')",
+        eventexpressionstring: `[dtl.qty].change(){ ${name}('STORE_001', 'dtl.qty@qty') }`,
+      })
+      openNewRow(screenForm(), group())
+      await edit('dtl.qty', '5')
+      await addRow(screenForm())
+      expect(Object.values(rows())).toMatchObject(stored)
+    },
+  )
+
+  test.each(['empty', ''])('leaves the rows alone, where a script stores something else (%j)', async (kind) => {
+    forms.server.answers.PL_MDVIEW_004 = () => success({ 0: { id: '1', qty: '1' } })
+    forms.server.answers.LOG_001 = success({ id: '7' })
+    await forms.open(fields, {
+      loadexpressionstring: `fillGroupByDv('list', 'dtl', '', '', '${kind}')`,
+      eventexpressionstring: "[dtl.qty].change(){ runprocessvalue('LOG_001', 'dtl.qty@qty') }",
+    })
+    await changeIn(0, 'dtl.qty', '5')
+    openNewRow(screenForm(), group())
+    await edit('dtl.qty', '7')
+    await addRow(screenForm())
+    expect(column('qty')).toEqual(['5', '7'])
+  })
+
+  test.each([
+    ['with its id', (id: string) => ({ id })],
+    ['without it', () => ({})],
+  ])('has a row once that a script has stored %s, also after a look at another screen', async (_, answer) => {
     const stored: Dict[] = [{ id: '1', qty: '1' }]
     forms.server.answers.PL_MDVIEW_004 = () => success({ ...stored })
-    forms.server.answers.STORE = ({ parameters }) => success({ count: stored.push({ ...parameters, id: '2' }) })
-    await forms.open(fields, {
+    forms.server.answers.GET_004 = success({ id: '9' })
+    forms.server.answers.STORE_001 = ({ parameters }) => {
+      stored.push({ ...parameters, id: '2' })
+      return success(answer('2'))
+    }
+    const texts = {
       loadexpressionstring: "fillGroupByDv('list', 'dtl', '', '', 'empty')",
-      eventexpressionstring: "[dtl.qty].change(){ execProcess('STORE', 'dtl.qty@qty') }",
-    })
+      eventexpressionstring: "[dtl.qty].change(){ runprocessvalue('STORE_001', 'dtl.qty@qty') }",
+    }
+    await forms.open([field('id'), ...fields], { actiontype: 'update', getdataprocesscode: 'GET_004', ...texts })
     openNewRow(screenForm(), group())
-    await edit('dtl.qty', '5')
+    for (const name of ['qty', 'price']) await edit(`dtl.${name}`, '5')
     await addRow(screenForm())
-    expect(Object.values(rows())).toMatchObject(stored)
+    await screenKindFor(globValue.mainConfig!)!.refresh!(globValue.mainConfig!)
+    expect(column('qty')).toEqual(['1', '5'])
+  })
+
+  test('takes nothing away that its user has typed, nor the id of another row, where a script stores new rows at once', async () => {
+    const stored: Dict[] = ['1', '2'].map((id) => ({ id, qty: id }))
+    forms.server.answers.PL_MDVIEW_004 = () => success({ ...stored })
+    await forms.open([...fields, field('dtl.id')], {
+      loadexpressionstring: "fillGroupByDv('list', 'dtl', '', '', 'empty')",
+      eventexpressionstring:
+        "[dtl.qty].change(){ if ([dtl.id] == '') { runprocessvalue('STORE_001', 'dtl.qty@qty') } }",
+    })
+    const add = async (qty: string) => {
+      openNewRow(screenForm(), group())
+      await edit('dtl.qty', qty)
+      await addRow(screenForm())
+    }
+    await changeIn(0, 'dtl.qty', '4')
+    await deleteRowsColumn(screenForm(), 1, group())
+    forms.server.answers.STORE_001 = refusal('Завгүй')
+    await add('2')
+    // Somebody else adds the same.
+    stored.push({ id: '3', qty: '7' })
+    forms.server.answers.STORE_001 = ({ parameters }) => success(stored[stored.push({ ...parameters, id: '4' }) - 1])
+    await add('7')
+    expect([column('qty'), column('id')]).toEqual([
+      ['4', '2', '7'],
+      ['1', '', '4'],
+    ])
+  })
+
+  test('keeps what was typed in rows of two lists, which the load text fills in one after the other', async () => {
+    const lists: Dict = { a: { 0: { id: '1', qty: '1' } }, b: { 0: { id: '2', qty: '2' } } }
+    forms.server.answers.PL_MDVIEW_004 = ({ parameters: { metaDataCode: id, systemmetagroupid: list } }) =>
+      success(id ? { 0: { id } } : lists[list])
+    forms.server.answers.GET_004 = success({ id: '9' })
+    const loadexpressionstring = "fillGroupByDv('a', 'dtl', '', '', 'empty'); fillGroupByDv('b', 'dtl', '', '', '')"
+    const read = { actiontype: 'update', getdataprocesscode: 'GET_004', loadexpressionstring }
+    await forms.open([field('id'), ...fields], read, { id: '9' })
+    await changeIn(1, 'dtl.qty', '5')
+    await screenKindFor(globValue.mainConfig!)!.refresh!(globValue.mainConfig!)
+    expect(column('qty')).toEqual(['1', '5'])
   })
 
   test('has no row any more that was paid with the form, where that stays open and the load text brings what is unpaid', async () => {
@@ -358,26 +439,63 @@ describe('the row editor', () => {
     expect(column('id')).toEqual(['2'])
   })
 
+  test('has no row any more that its user has taken out, also where a save reads the ids of others first', async () => {
+    forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '1', qty: '1' }, 1: { id: '2', qty: '2' } })
+    forms.server.answers.GET_004 = success({ id: '9', notes: { 0: { id: '71', text: 'x' } } })
+    const more = {
+      actiontype: 'update',
+      getdataprocesscode: 'GET_004',
+      loadexpressionstring: "fillGroupByDv('list', 'dtl', '', '', 'empty')",
+    }
+    await forms.open([field('id'), ...fields, rowsGroup('notes'), field('notes.text')], more, { id: '9' })
+    const addNote = async (text: string) => {
+      openNewRow(screenForm(), forms.fieldAt('notes'))
+      await edit('notes.text', text)
+      await addRow(screenForm())
+    }
+    await addNote('x')
+    await saveForm(screenForm())
+    await addNote('y')
+    await deleteRowsColumn(screenForm(), 1, group())
+    await saveButton(screenForm())
+    const saves = forms.sent().filter(([command]) => command === 'SAVE_001')
+    expect(saves.map(([, { dtl }]) => rowsOf(dtl).map(({ qty }) => qty))).toEqual([['1', '2'], ['1']])
+  })
+
+  test('has each row once, where the record behind them could be read only later', async () => {
+    forms.server.answers.PL_MDVIEW_004 = success({ 0: { id: '1', qty: '1' }, 1: { id: '2', qty: '2' } })
+    forms.server.answers.GET_004 = refusal('Завгүй')
+    const loadexpressionstring = "fillGroupByDv('list', 'dtl', '', '', 'empty')"
+    const read = { actiontype: 'update', getdataprocesscode: 'GET_004', loadexpressionstring }
+    await forms.open([field('id'), ...fields], read, { id: '9' })
+    await changeIn(0, 'dtl.qty', '5')
+    forms.server.answers.GET_004 = success({ id: '9', dtl: { 0: { id: '1', qty: '1' }, 1: { id: '2', qty: '2' } } })
+    await completeForm(screenForm())
+    expect(column('qty')).toEqual(['5', '2'])
+  })
+
   test('shows rows that were added on another screen, where the load text fills them in', async () => {
     const stored: Dict[] = [{ id: '1', qty: '1' }]
     forms.server.answers.PL_MDVIEW_004 = () => success({ ...stored })
     forms.server.answers.GET_004 = success({ id: '9' })
-    const loadexpressionstring = "fillGroupByDv('list', 'dtl', '', '', 'empty')"
+    const loadexpressionstring = "fillGroupByDv('list', 'dtl', '', '', 'empty'); [total] = sum([dtl.qty])"
     await forms.open([field('id'), ...fields], {
       actiontype: 'update',
       getdataprocesscode: 'GET_004',
       loadexpressionstring,
     })
     await changeIn(0, 'dtl.qty', '5')
-    stored.push({ id: '2', qty: '2' })
-    await screenKindFor(globValue.mainConfig!)!.refresh!(globValue.mainConfig!)
-    expect(column('id')).toEqual(['1', '2'])
-    // What was changed beside the form on its page takes none away that the user has added.
+    // Those that the user has added stay.
     openNewRow(screenForm(), group())
     await edit('dtl.qty', '7')
     await addRow(screenForm())
-    await screenKindFor(globValue.mainConfig!)!.refresh!(globValue.mainConfig!, true)
-    expect(column('qty')).toEqual(['5', '2', '7'])
+    const refresh = (isBeside?: boolean) =>
+      screenKindFor(globValue.mainConfig!)!.refresh!(globValue.mainConfig!, isBeside)
+    for (const isBeside of [false, true]) {
+      stored.push({ id: '2', qty: '2' })
+      await refresh(isBeside)
+      expect([column('qty'), globValue.data.total]).toEqual([['5', '2', '7'], 14])
+    }
   })
 
   test('leaves nothing behind of a row that is given up, in totals neither', async () => {

@@ -486,6 +486,8 @@ test('what was chosen without a network is not saved with the price of the choic
   forms.confirm()
   await until(() => screenForm().isInDoubt)
   expect(formPlace(screenForm()).countsTyping!(forms.fieldAt('product'))).toBe(true)
+  // A page of a server on the way is no answer either.
+  forms.server.answers.PRICE_004 = '<html><h1>502 Bad Gateway</h1></html>' as never
   await forms.change('product', '6')
   await saveButton(screenForm())
   expect(forms.told().at(-1)?.[1]).toMatch(/\n\n.*product/)
@@ -515,6 +517,17 @@ test('who saves at once, while a script still waits for the price, is told first
   expect([saved(), forms.told().at(-1)]).toEqual([[], ['error', expect.stringMatching(/^Хадгалаагүй.*product/)]])
   await saveButton(screenForm())
   expect(saved()).toHaveLength(1)
+})
+
+test('nobody is asked about a sum for which the server is not needed, whatever else got no answer meanwhile', async () => {
+  const eventexpressionstring =
+    '[qty].change(){ await new Promise(function(done){ setTimeout(done, 500) }); [sum] = [qty] * 2 }'
+  await forms.open([field('qty'), field('sum')], { eventexpressionstring })
+  const change = forms.change('qty', '3')
+  await expect(serverData('LIST', {}, '', { quiet: true })).rejects.toThrow()
+  await change
+  await saveButton(screenForm())
+  expect(saved()).toEqual([['SAVE_001', { qty: '3', sum: '6' }]])
 })
 
 test('a total that was to be worked out without a network is worked out, and seen, before it is saved', async () => {
