@@ -49,7 +49,7 @@ export {
   rowFinder,
 } from './lookups/names'
 export { followedByIndicator } from './lookups/places'
-export { showMissing } from './missing'
+export { hasAllFiles, showMissing } from './missing'
 export { formPlace, pickPlace, rowEditorPlace, rowPlace } from './places'
 export { refreshForm, refreshProcessData } from './refresh'
 export { rowsOf } from './rowGroup'
@@ -59,7 +59,7 @@ export { leaveAddRows } from './rows/leaveRows'
 export { comboCheckItemProcess, ownRowFor, showRowsModelPopup } from './rows/pickList'
 export { addRow, openNewRow, openRow, selectDataViewItemProcess } from './rows/rowEditor'
 export { createFileMap } from './save/links'
-export { lacksFiles, saveButton, saveForm } from './save/pipeline'
+export { saveButton, saveForm } from './save/pipeline'
 export {
   drawForm,
   type FormSession,

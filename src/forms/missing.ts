@@ -1,5 +1,5 @@
 import { type FieldPlace, fieldName, fieldPath, readField } from '@/controls/field'
-import { askDelete } from '@/core/dialogs'
+import { askDelete, CustomAlert } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import { asTyped, isMissing, isRequired, missingMessage } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -9,10 +9,16 @@ import { isFilledByFiles } from './files/attachments'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
 import { publishData } from './publish'
 import { groupOver, groupPath, numberedPlace, partsOf, rowGroupsOf, rowsOf } from './rowGroup'
-import { editedRow } from './rows/layers'
+import { editedRow, layersOf } from './rows/layers'
 import { groupNow, refAround } from './rows/openGroups'
 import { type FormSession, forEachForm, formOf } from './session'
 import { type Transfer, transfersOf } from './transfers'
+
+/** Tells the user why nothing is saved. */
+export const refuse = (message: unknown, handler?: () => unknown): false => {
+  CustomAlert.follow({ type: 'alert', messageTitle: 'error', message, handler })
+  return false
+}
 
 const lacks = (form: FormSession, field: FieldMeta, value: unknown, ...rows: Dict[]) =>
   isMissing(field, asTyped(value)) && isRequired(field, form.expression, ...rows) && !isFilledByFiles(form, field)
@@ -177,9 +183,20 @@ export const showMissing = (form: FormSession): boolean => {
  * Goes to the first file that has not arrived, or to the group that has its row. Where a script has hidden that, nobody could
  * take the file away, and save: the user is asked.
  */
-export const showFailedFile = (form: FormSession) => {
+const showFailedFile = (form: FormSession) => {
   const [file] = transfersOf(form).failed
   if (!file) return
   const path = file.row ? file.at().split('.')[0] : file.at()
   goTo(form, path, '', () => askDelete(file.name, 'fileNotSent', file.stop))
+}
+
+/** All files have arrived, but for those of rows that scripts have taken out. Else the user is told, and nothing is saved. */
+export const hasAllFiles = (form: FormSession): boolean => {
+  const ofRows = transfersOf(form).failed.filter(({ row }) => row)
+  // Rows that are open are not in the record yet.
+  if (ofRows.length && !layersOf(form).length) {
+    const rows = partsOf(form.config, undefined, form.data).map(identityOf)
+    for (const { row, stop } of ofRows) if (!rows.some((each) => isSameRow(each, row))) stop()
+  }
+  return !transfersOf(form).failed.length || refuse('filesNotSent', () => form.isOpen && showFailedFile(form))
 }

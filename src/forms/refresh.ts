@@ -2,7 +2,7 @@ import { fieldName, fieldPath } from '@/controls/field'
 import { LoaderModal } from '@/core/dialogs'
 import { longestSilence } from '@/core/turns'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, identityOf, isBlank, isEmpty, isRecord } from '@/core/values'
+import { asList, copyOfRow, identityOf, isBlank, isEmpty, isRecord } from '@/core/values'
 import { fillOver } from '@/expressions'
 import { getProcessValue } from '@/session'
 import { rowsChanged } from './handlers'
@@ -51,7 +51,7 @@ const nameFields = async (form: FormSession, record: Dict, find = rowFinder()) =
 }
 
 /** The load text, which can begin with "pay all", runs again. What the user has filled in it leaves alone. */
-export const workOutAgain = async (form: FormSession, isOwn = (_member: string) => true) => {
+const workOutAgain = async (form: FormSession, isOwn = (_member: string) => true) => {
   const { config, data } = form
   const { journal } = form.values
   const typed = asList<FieldMeta>(config.attrLink).flatMap((field) => {
@@ -66,7 +66,21 @@ export const workOutAgain = async (form: FormSession, isOwn = (_member: string) 
   await rowsChanged(form)
 }
 
-const isNothing = (value: unknown) => isEmpty(value) || Number(value) === 0
+/** The same where the load text has asked without a network; gives whether the form has become another by that. */
+export const askAgain = async (form: FormSession): Promise<boolean> => {
+  const [before, text] = [copyOfRow({ ...form.data }), recordText(form.data)]
+  await form.inTurn(() => workOutAgain(form))
+  await form.work.ended()
+  if (form.lacksAnswers) {
+    // Nobody knows more than before: what follows from the user's changes stays as they have seen it.
+    for (const [name, value] of Object.entries(before))
+      if (recordText(form.data[name]) !== recordText(value)) form.data[name] = value
+    publishData(form)
+  }
+  return recordText(form.data) !== text
+}
+
+export const isNothing = (value: unknown) => isEmpty(value) || Number(value) === 0
 
 /**
  * The load text begins with a debt of 0, and the script of a payment works out what is left. Where all else is as it was, that is
@@ -81,7 +95,7 @@ const workOutOver = async (form: FormSession, old: Dict, changed: string[]) => {
   const plain = changed.filter((name) => !isRecord(old[valueNameOf(name, old)]))
   const isAsBefore = ([name, value]: [string, unknown]) => plain.includes(name) || recordText(value) === texts[name]
   if (turns.asked !== asked || meanwhile().length || !Object.entries(form.data).every(isAsBefore)) {
-    form.isUndone ||= plain.some((name) => !isNothing(old[name]) && isNothing(form.data[name]))
+    form.undone.push(...plain.filter((name) => !isNothing(old[name]) && isNothing(form.data[name])))
     return
   }
   for (const name of plain) form.data[name] = old[name]

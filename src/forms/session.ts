@@ -3,7 +3,6 @@ import { formatDate } from '@/core/dates'
 import { getDefaultValue } from '@/core/display'
 import { type FormValues, formSlot, formValues } from '@/core/formValues'
 import { type GlobValue, globValue } from '@/core/globValue'
-import { latest } from '@/core/order'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList, isBlank, readPath, writePath } from '@/core/values'
@@ -56,8 +55,6 @@ export class FormSession {
   readonly work = new RunningWork()
   /** Its record is being read again. Only a save waits for that: no script is at work, nor anything that the user has done. */
   readonly reading = new RunningWork()
-  /** Of several saves that wait, the last one counts. */
-  readonly presses = latest()
   /** How the form was opened, to open it again. */
   opening?: FormOpening
   /** In the place of the process that saves the form; gives whether it is saved. */
@@ -66,43 +63,43 @@ export class FormSession {
   /** Which record it works on. */
   target: FormTarget
 
-  /** The record as it was loaded, member by member. */
-  private loaded: Dict<string> = {}
-  /**
-   * The server did not give the record: the form shows only what it was opened with. Saved like this, it would empty
-   * everything else.
-   */
-  isUnread = false
-  /** What the server has given: by group, how many rows have which id; the members of a new record, as texts. */
-  readonly given: { rows: Map<string, Map<string, number>>; texts: Dict<string> } = {
-    rows: new Map(),
-    texts: {},
-  }
-  /** Some lookup fields show an id, or lack their default, because a row could not be read. */
-  isNameless = false
-  unfilled: RowFinder['unfilled']
-  /** Rows have come or gone, and its load text has asked without a network: what has come of that is not true. */
-  lacksAnswers = false
-  /** The record was read again, and its load text has emptied what followed from the user's changes. */
-  isUndone = false
   /** A save was refused: from then on fields say what they lack, until they have it. */
   isRefused = false
-  /** The form has made a new record. A script can lead away from it, and the user comes back. */
-  hasCreated = false
   /** The user has left it, and given up what was typed in it. */
   isGivenUp = false
   /** On which it was opened: its defaults can be dates. */
   private readonly day = formatDate(new Date())
   /** When it was opened, by its clock. The changes that the load text calls for belong to that moment, and can end much later. */
   openedAt?: number
+  /** The record as it was loaded, member by member. */
+  private loaded: Dict<string> = {}
+
+  // What the server has of its record.
+  /** It could not be read: the form shows only what it was opened with. Saved like this, it would empty everything else. */
+  isUnread = false
+  /** What it has given: by group, how many rows have which id; the members of a new record, as texts. */
+  readonly given = { rows: new Map<string, Map<string, number>>(), texts: {} as Dict<string> }
+  /** Some lookup fields show an id, or lack their default, because a row could not be read. */
+  isNameless = false
+  unfilled: RowFinder['unfilled']
   /** When it was saved or read last, by the numbers of its changes. What the server was asked before is old. */
   upToDate = 0
-  /** The same number, when its user was told to check what was read. */
-  checked?: number
+  /** Its record is on the way there. */
+  isBeingSaved = false
   /** The answer to a save was lost: the record may have been saved or not. */
   isInDoubt = false
-  /** Its record is on the way to the server. */
-  isBeingSaved = false
+  /** The form has made a new record. A script can lead away from it, and the user comes back. */
+  hasCreated = false
+
+  // What its user has to see before the next save.
+  /** Rows have come or gone, and its load text has asked without a network: what has come of that is not true. */
+  lacksAnswers = false
+  /** The record was read only now. */
+  isUnseen = false
+  /** It was read again, and its load text has emptied these members, which followed from the user's changes. */
+  readonly undone: string[] = []
+  /** The number of `upToDate` when the user was told to check what was read. */
+  checked?: number
 
   constructor(config: ScreenConfig) {
     this.config = config as ProcessConfig

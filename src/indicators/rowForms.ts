@@ -6,7 +6,7 @@ import { basketKey, bindBasket, detailRows, keepDetailRows, keepRowForm } from '
 import { asText, asTyped, checkIsRequiredVL, checkRowsRelationCrud } from '@/core/save'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { asList, deepCopy, isEmpty, readPath, recordsIn } from '@/core/values'
-import { type FormSession, lacksFiles, showMissing } from '@/forms'
+import { type FormSession, hasAllFiles, showMissing } from '@/forms'
 import { checkRelationCriteria, detailPathOf, setMapDetailConfig } from './mappings'
 import type { IndicatorRelation } from './types'
 
@@ -75,7 +75,7 @@ const basketSave = (config: ScreenConfig, row: Dict, expression?: ExpressionStat
 /** The save button of a row form. The server gets the row with its record. */
 export const saveDetailRow = async (form: FormSession): Promise<boolean> => {
   await form.work.ended()
-  if (!form.isOpen || lacksFiles(form)) return false
+  if (!form.isOpen || !hasAllFiles(form)) return false
   try {
     basketSave(form.config, deepCopy(form.data), form.expression)
     return true

@@ -751,6 +751,16 @@ describe('a debt that the load text empties whenever the record is read', () => 
     expect(saved()[1][1]).toMatchObject({ pay: '30', debt: '70' })
   })
 
+  test('is saved at once where it was worked out again already', async () => {
+    await open()
+    await forms.change('pay', '30')
+    await refreshForm(screenForm().config)
+    expect(globValue.data.debt).toBe(0)
+    await payAnew()
+    await saveButton(screenForm())
+    expect(saved()).toMatchObject([['SAVE_001', { pay: '30', debt: '70' }]])
+  })
+
   test('has to be looked at once, where the record could not be read before', async () => {
     forms.server.answers.GET_004 = refusal('Завгүй')
     await open()
