@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict'
 import { afterEach, beforeEach, test } from 'node:test'
-import { type App, follow, openApp, openArea, rest, signIn, until } from './app.ts'
+import { pack, unpack } from '../sample-server/protocol/codec.ts'
+import { type App, follow, goBack, openApp, openArea, rest, signIn, until } from './app.ts'
 
 let app: App
 beforeEach(async () => {
@@ -122,6 +123,34 @@ test('children open below their row by keyboard, and show their new name after i
   await shown('Цэвэрлэгээ').waitFor()
 })
 
+test('among many that are unfolded below a row, the user comes back to where he was', async () => {
+  const { page } = app
+  let row: object | undefined
+  await page.route('**/runJsonz', async (route) => {
+    const { parameters } = (unpack(route.request().postData()!) as any).request
+    const [above] = Object.values<any>(parameters?.criteria?.parentid ?? {})
+    if (!above) return route.continue()
+    const answer = await route.fetch()
+    const content = unpack(await answer.text()) as any
+    row ??= content.response.result[0]
+    const name = above.operator === '=' ? 'Тавиур' : 'Өрөө'
+    const one = (_: unknown, at: number) => ({ ...row, id: `${name}${at}`, name: `${name} ${at}` })
+    content.response.result = { ...Array.from({ length: 49 }, one) }
+    return route.fulfill({ body: pack(content), contentType: 'text/plain' })
+  })
+  await open('Бараа, агуулах', 'Ангиллын мод')
+  await shown('Өрөө 7').click()
+  const shelf = shown('Тавиур 20')
+  await shelf.scrollIntoViewIfNeeded()
+  await rest(page)
+  const { y } = (await shelf.boundingBox())!
+  await follow(page.getByRole('tab', { name: 'Хөдөлгөөн' }))
+  await goBack(page)
+  await rest(page)
+  assert.ok(Math.abs((await shelf.boundingBox())!.y - y) < 3)
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
+})
+
 test('a swipe uncovers the actions of a row, another one covers them; the user stays where he is', async () => {
   const { page } = app
   const touch = await page.context().newCDPSession(page)
@@ -150,6 +179,30 @@ test('a swipe uncovers the actions of a row, another one covers them; the user s
   await rest(page)
   const [add, more] = await Promise.all([button('Нэмэх'), button('Үйлдэл').first()].map((one) => one.boundingBox()))
   assert.ok(add!.x + add!.width <= more!.x)
+  // On a tablet rows stand side by side: the one that is swiped does not lie over the one before it.
+  await page.setViewportSize({ width: 1024, height: 768 })
+  await rest(page)
+  await swipe('ЗХ-09999', -220)
+  await rest(page)
+  const name = shown('Эрдмийн далай цогцолбор сургууль')
+  assert.ok(
+    await name.evaluate((text) => {
+      const { x, y, width, height } = text.getBoundingClientRect()
+      return document.elementFromPoint(x + width / 2, y + height / 2) === text
+    }),
+  )
+})
+
+test('where rows stand side by side, a tick is nearer to its own row than to the one before it', async () => {
+  const { page } = app
+  await page.setViewportSize({ width: 1024, height: 768 })
+  await open('Борлуулалт')
+  await follow(button('Нэмэх'))
+  await follow(button('Жагсаалтаас сонгох'))
+  const boxes = page.locator('[role="checkbox"][aria-hidden] > div').locator('visible=true')
+  const rows = ['row-0', 'row-1'].map((row) => page.getByTestId(row).locator('visible=true'))
+  const [before, own, tick] = await Promise.all([...rows, boxes.nth(1)].map((one) => one.boundingBox()))
+  assert.ok(own!.x - (tick!.x + tick!.width) < tick!.x - (before!.x + before!.width))
 })
 
 test('a list that a filter has emptied shows the row that is added to it', async () => {

@@ -5,7 +5,7 @@ import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { equals } from '@/core/values'
-import { refusal, success } from '@/session/testServer'
+import { refusal, success, until } from '@/session/testServer'
 import { getWidgetDV, getWidgets } from '@/themes'
 import { CriteriaChange, codeScanner, onRefreshDataViewData, refreshList, runDataView, setDefaultValueLookUp } from '.'
 import { listCriteria, operandsOf } from './criteria'
@@ -496,6 +496,35 @@ describe('an open list', () => {
     }
   })
 
+  test.each([
+    ['under titles', 'Kind', false],
+    ['on a calendar', '', true],
+  ])(
+    '%s is refreshed as a whole, however long it is: what was saved can be anywhere in it',
+    async (_, groupfield, comesWhole) => {
+      const rows = Array.from({ length: 560 }, (_, at) => ({ id: `${at}`, name: 'old' }))
+      lists.serve(rows)
+      const { session } = await lists.open([column('name')], { options: { groupfield } })
+      session.comesWhole = comesWhole
+      while (session.state.hasMore) await session.loadNext()
+      lists.serve([{ id: '0', name: 'new' }, ...rows.slice(1)])
+      await session.refresh()
+      expect([session.state.rows.length, session.state.rows[0].name]).toEqual([560, 'new'])
+    },
+  )
+
+  test('shows what the server has after a refresh far down, too: others have added and deleted rows above', async () => {
+    const rows = Array.from({ length: 700 }, (_, at) => ({ id: `${at}` }))
+    lists.serve(rows)
+    const { session } = await lists.open([column('id')])
+    while (session.state.hasMore) await session.loadNext()
+    session.place.last = 620
+    const now = [{ id: 'new' }, ...rows.filter(({ id }) => !['100', '101'].includes(id))]
+    lists.serve(now)
+    await session.refresh()
+    expect(session.state.rows.map(({ id }) => id)).toEqual(now.slice(0, 650).map(({ id }) => id))
+  })
+
   test('under titles is refreshed as far as it was loaded', async () => {
     lists.serve(70)
     const { session } = await lists.open([column('id')], { options: { groupfield: 'Kind' } })
@@ -512,6 +541,22 @@ describe('an open list', () => {
     await session.refresh()
     await settled()
     expect(config.Criteria![0].lookupdata).toEqual([{ id: '1', attcnt: '2' }])
+  })
+
+  test('asks at once for its rows, for what its filters offer, and for the name of what one of them begins with', async () => {
+    const waiting: (() => void)[] = []
+    lists.server.answers.PL_MDVIEW_004 = () =>
+      new Promise((answer) => waiting.push(() => answer(success({ 0: { id: '3', name: 'Bold' } }))))
+    const choice = { lookupmetadataid: '8', valuefield: 'id', displayfield: 'name' }
+    const opening = lists.open([
+      filter('stateid', { ...choice, lookuptype: 'button' }),
+      filter('managerid', { ...choice, lookuptype: 'popup', defaultvalue: '3' }),
+    ])
+    // The sums, too.
+    await until(() => waiting.length === 4)
+    for (const answer of waiting) answer()
+    const { config } = await opening
+    expect(config.Criteria![1].defaultvalue).toMatchObject({ id: '3', name: 'Bold' })
   })
 
   test('loaded again after a failure it also offers what its filters lacked', async () => {

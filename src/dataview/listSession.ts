@@ -18,8 +18,8 @@ export interface ListState {
   rows: Dict[]
   /** Sums of the whole list, not of its loaded rows. */
   aggregate?: Dict
-  /** An answer is awaited: to a new question, to the same one again, or for the next rows. */
-  loading?: 'new' | 'again' | 'next'
+  /** An answer is awaited: to a new question, to the same one again (if quietly asked, unseen), or for the next rows. */
+  loading?: 'new' | 'again' | 'unseen' | 'next'
   /** The last question was not answered; the rows are those of the one before. */
   failed?: boolean
   /** The next rows did not come. */
@@ -67,6 +67,8 @@ export class ListSession {
   filter?: FieldPlace
   /** Of a list on a page: other sections can show the same records. */
   whenChanged?: () => void
+  /** It is a calendar or a map, which asks for all its rows. */
+  comesWhole = false
   /** Rows that the user saw last, and how far the first was scrolled away. */
   place: { first: number; last: number; offset: number } = { first: 0, last: 0, offset: 0 }
   /** Of a list that is a calendar: the chosen day, whether that is one of a month or of a week, and the month that was asked for. */
@@ -221,27 +223,26 @@ export class ListSession {
     if (this.isBehind() || this.isOfYesterday()) return this.load(quiet)
     const { rows } = this.state
     const isTicked = (row: Dict) => tickedAmong([row]).length > 0
-    const lastTick = rows.slice(0, mostPages * DATA_SIZE).findLastIndex(isTicked)
+    const lastTick = rows.findLastIndex(isTicked)
+    // Under titles, and on a calendar, rows of all pages stand together.
+    const isMixed = this.comesWhole || !isBlank(this.config.Style?.groupfield)
     const lastPage = () => {
-      // Under titles rows of all pages stand together.
-      const seen = isBlank(this.config.Style?.groupfield) ? Math.max(this.place.last, lastTick) : rows.length
+      const seen = isMixed ? rows.length : Math.max(this.place.last, lastTick)
       return Math.floor(Math.min(seen, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
     }
-    // Far down only the rows around the visible ones are asked for; the rows above stay as they are.
-    const first = lastPage() > mostPages ? lastPage() - 1 : 1
-    const isWanted = this.ask('again')
+    const isWanted = this.ask(quiet ? 'unseen' : 'again')
     const totals = this.totals()
     const children = this.childrenAgain(quiet)
     const answers: (Dict[] | undefined)[] = []
     /** Others have moved a ticked row down, out of what was asked for. */
     const lacksTicked = () => {
       const found = answers.flatMap((page) => page!)
-      const isEnd = first > 1 || answers.at(-1)!.length < DATA_SIZE || found.length > rows.length
+      const isEnd = answers.at(-1)!.length < DATA_SIZE || found.length > rows.length
       return !isEnd && answers.length < mostPages && this.without(this.state.rows.filter(isTicked), found).length > 0
     }
     // An answer must not throw the list back when the user has scrolled on meanwhile.
-    for (let next = first; next <= lastPage() || lacksTicked(); next = first + answers.length) {
-      const count = Math.max(1, lastPage() - next + 1)
+    for (let next = 1; next <= lastPage() || lacksTicked(); next = answers.length + 1) {
+      const count = Math.min(mostPages, Math.max(1, lastPage() - next + 1))
       const pages = Array.from({ length: count }, (_, index) => this.page(next + index, quiet))
       answers.push(...(await Promise.all(pages)))
       if (!isWanted()) return
@@ -253,11 +254,8 @@ export class ListSession {
     const fresh: Dict[] = []
     for (const page of answers) fresh.push(...this.without(page!, this.givenAgain(page!, fresh)))
     const hasMore = answers.at(-1)!.length === DATA_SIZE
-    const unasked = (first - 1) * DATA_SIZE
-    // Rows that have come down from above now stand among the fresh ones.
-    const above = this.without(rows.slice(0, unasked), this.without(fresh, rows.slice(unasked)))
     this.moved = 0
-    this.set({ rows: [...above, ...asBefore(fresh)], hasMore, loading: undefined })
+    this.set({ rows: asBefore(fresh), hasMore, loading: undefined })
     // What is not in the list any more is closed when it comes again.
     const isThere = (id: string) => withTheirChildren(this.state.rows).some((row) => this.idOf(row) === id)
     for (const id of this.unfolded.keys()) if (!isThere(id)) this.unfolded.delete(id)

@@ -31,7 +31,7 @@ import { onRefreshDataViewData } from '../openDataView'
 import type { DataViewConfig } from '../types'
 import { CarouselList } from './CarouselList'
 import { CriteriaSubHeader } from './CriteriaSubHeader'
-import { comesWhole, isTimeTable, listKind } from './DetailListSwitch'
+import { comesWhole, isCalendarKind, isTimeTable, listKind } from './DetailListSwitch'
 import { dataViewHost } from './dataViewHost'
 import { FooterFields } from './FooterFields'
 import { GridList } from './GridList'
@@ -164,6 +164,10 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const fitted = height === 'auto'
   const widget = useMemo(() => templateOf(config), [config, config.widget])
   const Kind = listKind(screen, widget)
+  const isCalendar = !!Kind && isCalendarKind(Kind)
+  useEffect(() => {
+    if (session) session.comesWhole = comesWhole(Kind)
+  }, [session, Kind])
   const room = useRoomFor(fitted ? undefined : Kind === GridList ? 1 : !Kind && areCards(widget) ? 2 : undefined)
   const [isPanelOpen, openPanel] = useState(false)
   // A filter can have a list to choose from, or a calendar.
@@ -172,13 +176,16 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   // What stands above the rows then scrolls away with them.
   const scrollsHead = useOnceLeft(isLow(useWindowDimensions()), isFilterOpen) && !fitted && !Kind
   const isSideways = !!(widget.horizontal || widget.rowCount) || Kind === CarouselList
+  // After a save the rows are still those of before.
+  const isBusy = state.loading === 'new' || state.loading === 'again'
   const paging: ListPaging | undefined = session && {
     next: () => {
       if (!(limit > 0)) void (isSideways ? showNext(session) : session.loadNext())
     },
     refresh: () => void onRefreshDataViewData(screen),
-    isLoadingNext: state.loading === 'next',
-    endsEarly: state.endsEarly,
+    // One that asks for all its rows goes on after whatever is being asked, unless that was not answered.
+    isLoadingNext: comesWhole(Kind) ? !!state.loading : state.loading === 'next',
+    endsEarly: state.endsEarly || (comesWhole(Kind) && state.failed),
     position: session.place,
     topic: state.topic,
   }
@@ -200,8 +207,9 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   // Over the same corner: where there are none, several ticked rows leave the list its own.
   const forTicked = ownRows && areSeveralTicked(ownRows) ? actionsForTicked(config) : []
   const narrowed = isNarrowed(config) || !!session?.range
-  // Where there is nothing yet, the way to the first row stands in its place.
-  const first = actions.length === 1 && !rows.length && !state.failed && !narrowed ? actions[0] : undefined
+  // Where there is nothing yet, the way to the first row stands in its place. A calendar stands there all the same.
+  const isBare = !isCalendar && !rows.length && !state.failed && !narrowed
+  const first = actions.length === 1 && isBare ? actions[0] : undefined
   const empty = (
     <View style={[!fitted && styles.empty, widget.emptyDataStyle as ViewStyle]}>
       {state.failed ? (
@@ -221,7 +229,8 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
           <CriteriaSubHeader
             config={screen}
             expression={expression}
-            fitted={fitted || scrollsHead}
+            // A calendar begins at its very top.
+            fitted={fitted || scrollsHead || isCalendar}
             open={isPanelOpen}
             setOpen={openPanel}
           />
@@ -239,7 +248,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
           <FailureBar onRetry={isPartial ? paging?.next : paging?.refresh} />
         </View>
       ) : null}
-      <View aria-busy={state.loading === 'new' || undefined} style={fitted ? undefined : styles.screen}>
+      <View aria-busy={isBusy || undefined} style={fitted ? undefined : styles.screen}>
         {first || forTicked.length ? null : <HeaderButtons actions={actions} />}
         <RenderGroup
           key={language}
@@ -256,7 +265,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
           empty={empty}
         />
         {hasNextButton ? <NextRows session={session} state={state} /> : null}
-        {state.loading === 'new' ? <Busy /> : null}
+        {isBusy ? <Busy /> : null}
       </View>
       {side === 'bottom' ? totals : null}
     </View>

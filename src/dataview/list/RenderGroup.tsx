@@ -47,7 +47,8 @@ export const RenderGroup = (props: ListProps & { above?: ReactElement }) => {
       return {
         title,
         rows: isHidden ? [] : countedRows(inOrder(own), widget, mainConfig),
-        ...(folds && { onPress: press }),
+        // Alone there is no other that it could hide.
+        ...(folds && (dtlConfig || parted.length > 1) && { onPress: press }),
       }
     })
   }, [field, folds, open, rows, widget, mainConfig, dtlConfig])

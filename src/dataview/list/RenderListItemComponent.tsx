@@ -1,7 +1,7 @@
 import { cloneElement, Fragment, memo, type ReactElement, useMemo, useState } from 'react'
 import { ScrollView, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
 import { RenderText, spokenText, textCell } from '@/controls/display'
-import { isShown, lookOf, PlaceContext, stateEntry } from '@/controls/field'
+import { type FieldPlace, isShown, lookOf, PlaceContext, stateEntry } from '@/controls/field'
 import { translate } from '@/core/language'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { Ground, Guard, Icon, Press, PressAround, palette, space, touch } from '@/core/ui'
@@ -50,6 +50,7 @@ const BottomArea = ({ cells, widget }: { cells: ReactElement[]; widget: WidgetTe
   return (
     <ScrollView
       horizontal
+      keyboardShouldPersistTaps="handled"
       showsHorizontalScrollIndicator={false}
       contentContainerStyle={[{ flexGrow: 1 }, bottomScrollContainer as ViewStyle]}
     >
@@ -67,6 +68,115 @@ const textsIn = ({ top, left, lines, right, bottom }: RowPlan, texts: Map<FieldM
   return cells.flatMap(({ column }) => texts.get(column) ?? []).join(', ') || undefined
 }
 
+/** How the cells of a row are drawn: texts and controls in colours that can be read where they lie. */
+const cellDrawer = (
+  { id, widget, value: row, index, expression, guarded }: Props,
+  plan: RowPlan,
+  place: FieldPlace,
+  colour: ViewStyle | undefined,
+  chevron: (column: FieldMeta) => ReactElement,
+  said: Map<FieldMeta, string> | undefined,
+) => {
+  const styled = (column: FieldMeta) =>
+    isBlank(expression) ? undefined : lookOf(stateEntry(place, column, 'style')?.css)
+  // Texts were given their colours for the card's own ground.
+  const ground = groundOf(colour, widget)
+  const ownGround = plan.background || ground ? undefined : darkGround(widget)
+  // Templates darken a picture for the white texts on it.
+  const shade = (plan.background || plan.isPictured) && isOn(widget.backgroundImageGradient) ? palette.ink : undefined
+  const drawText = (column: FieldMeta, given: FieldMeta) => {
+    const drawn = textCell(place, column)
+    const nativeID = given === plan.title ? id : undefined
+    const text = said && spokenText(drawn)
+    if (!drawn || (!nativeID && !text)) return drawn
+    // The row's own button says it: nobody wants to hear it twice.
+    if (text) said.set(given, text)
+    return cloneElement(drawn as ReactElement<ViewProps>, { nativeID, 'aria-hidden': !!text || undefined })
+  }
+  const drawOn = (under: string | undefined, { column: given, Control, opens }: Cell, key: number): ReactElement => {
+    if (opens) return chevron(given)
+    const look = styled(given)
+    const labelname = givenName(place.config(), given)
+    const named = labelname === undefined ? given : { ...given, labelname }
+    const column = under && Control === RenderText && !isOn(named.rowcolor) ? readOn(under, named) : named
+    // What is half typed belongs to this row: the next one that is drawn here begins anew.
+    const ownKey = place.kind === 'listRow' && isTypedIn(given) ? `${key} ${row.id ?? index}` : key
+    if (guarded) {
+      return (
+        <Guard key={ownKey} subject={row} instead={() => null}>
+          <Control item={column} expressionControl={look} />
+        </Guard>
+      )
+    }
+    // Texts, which most cells are, cost no component of their own.
+    if (Control === RenderText && place.kind === 'listRow')
+      return <Fragment key={key}>{drawText(column, given)}</Fragment>
+    // Where the row's button lies behind the texts, it is named by itself.
+    const isTitle = given === plan.title && !plan.holdsButtons
+    return <Control key={ownKey} item={column} expressionControl={look} {...(isTitle && { nativeID: id })} />
+  }
+  return (cell: Cell, key: number, isOnPicture = false): ReactElement => {
+    const under = isOnPicture ? undefined : (ground ?? ownGround)
+    const drawn = drawOn(under, cell, key)
+    // Texts are given their colours, other controls ask for them.
+    const asks = cell.opens || cell.Control !== RenderText
+    const asked = under ?? shade
+    if (!asked || !asks) return drawn
+    return (
+      <Ground.Provider key={key} value={asked}>
+        {drawn}
+      </Ground.Provider>
+    )
+  }
+}
+
+type Area = 'top' | 'left' | 'right' | 'bottom'
+
+/** The drawn cells in their places: around the body of the card, and all but the top ones before its picture. */
+const inPlaces = (
+  { top, left, right, bottom }: Record<Area, ReactElement[]>,
+  body: ReactElement[],
+  plan: RowPlan,
+  { widget, value: row, index }: Props,
+) => {
+  const main = (
+    <>
+      {left.length || right.length ? (
+        <View style={[styles.line, !bottom.length && styles.grown]}>
+          {left.length ? <View style={[styles.left, widget.leftItemsStyle as ViewStyle]}>{left}</View> : null}
+          <View style={[styles.body, styles.centred]}>{body}</View>
+          {right.length ? <View style={[styles.right, widget.rightItemsStyle as ViewStyle]}>{right}</View> : null}
+        </View>
+      ) : (
+        body
+      )}
+      {bottom.length ? <BottomArea cells={bottom} widget={widget} /> : null}
+    </>
+  )
+  return (
+    <>
+      {top.length > 1 ? (
+        <View style={styles.top}>
+          {top.map((cell, index) => (
+            <View key={cell.key} style={plan.top[index].box}>
+              {cell}
+            </View>
+          ))}
+        </View>
+      ) : (
+        top
+      )}
+      {plan.background ? (
+        <RowBackground column={plan.background} row={row} index={index} gradient={isOn(widget.backgroundImageGradient)}>
+          {main}
+        </RowBackground>
+      ) : (
+        main
+      )}
+    </>
+  )
+}
+
 /** One row of a list: its cells in the places that the template gives them. */
 export const RenderListItemComponent = memo((props: Props) => {
   const { mainConfig, widget, itemConfig, value: row, index, host, expression, nested = false, offset } = props
@@ -78,7 +188,6 @@ export const RenderListItemComponent = memo((props: Props) => {
   const isSeen = (column: FieldMeta) => (place.row ? isShown(place, column) : checkIsShow(column, expression, row))
   const shown = isBlank(expression) ? itemConfig : itemConfig.filter(isSeen)
   const plan = shown.length === itemConfig.length ? props.plan : rowPlan(shown, mainConfig, props.plan)
-  const { background } = plan
 
   const chevron = (column: FieldMeta) => {
     const toggle = () => setClosed(hidden ? undefined : { row: row.id, area: String(column.hideShowArea) })
@@ -99,66 +208,16 @@ export const RenderListItemComponent = memo((props: Props) => {
       </Press>
     )
   }
-  const styled = (column: FieldMeta) =>
-    isBlank(expression) ? undefined : lookOf(stateEntry(place, column, 'style')?.css)
   // Behind a picture it would show at the corners alone.
-  const colour = background ? undefined : rowColour(row, widget, nested)
-  // Texts were given their colours for the card's own ground.
-  const ground = groundOf(colour, widget)
-  const ownGround = background || ground ? undefined : darkGround(widget)
-  // Templates darken a picture for the white texts on it.
-  const shade = (background || plan.isPictured) && isOn(widget.backgroundImageGradient) ? palette.ink : undefined
-  const draw = (cell: Cell, key: number, isOnPicture = false): ReactElement => {
-    const under = isOnPicture ? undefined : (ground ?? ownGround)
-    const drawn = drawOn(under, cell, key)
-    // Texts are given their colours, other controls ask for them.
-    const asks = cell.opens || cell.Control !== RenderText
-    const asked = under ?? shade
-    if (!asked || !asks) return drawn
-    return (
-      <Ground.Provider key={key} value={asked}>
-        {drawn}
-      </Ground.Provider>
-    )
-  }
+  const colour = plan.background ? undefined : rowColour(row, widget, nested)
   const opens = host.opens?.(row) !== false
-  const said = new Map<FieldMeta, string>()
-  const drawText = (column: FieldMeta, given: FieldMeta) => {
-    const drawn = textCell(place, column)
-    const nativeID = given === plan.title ? props.id : undefined
-    const text = opens && plan.holdsButtons ? spokenText(drawn) : undefined
-    if (!drawn || (!nativeID && !text)) return drawn
-    // The row's own button says it: nobody wants to hear it twice.
-    if (text) said.set(given, text)
-    return cloneElement(drawn as ReactElement<ViewProps>, { nativeID, 'aria-hidden': !!text || undefined })
-  }
-  const drawOn = (under: string | undefined, { column: given, Control, opens }: Cell, key: number): ReactElement => {
-    if (opens) return chevron(given)
-    const look = styled(given)
-    const labelname = givenName(place.config(), given)
-    const named = labelname === undefined ? given : { ...given, labelname }
-    const column = under && Control === RenderText && !isOn(named.rowcolor) ? readOn(under, named) : named
-    // What is half typed belongs to this row: the next one that is drawn here begins anew.
-    const ownKey = place.kind === 'listRow' && isTypedIn(given) ? `${key} ${row.id ?? index}` : key
-    if (props.guarded) {
-      return (
-        <Guard key={ownKey} subject={row} instead={() => null}>
-          <Control item={column} expressionControl={look} />
-        </Guard>
-      )
-    }
-    // Texts, which most cells are, cost no component of their own.
-    if (Control === RenderText && place.kind === 'listRow')
-      return <Fragment key={key}>{drawText(column, given)}</Fragment>
-    // Where the row's button lies behind the texts, it is named by itself.
-    const isTitle = given === plan.title && !plan.holdsButtons
-    return <Control key={ownKey} item={column} expressionControl={look} {...(isTitle && { nativeID: props.id })} />
-  }
-  const drawArea = (area: 'top' | 'left' | 'right' | 'bottom') =>
-    hidden === area ? [] : plan[area].map((cell, key) => draw(cell, key))
-  const [top, left, right, bottom] = [drawArea('top'), drawArea('left'), drawArea('right'), drawArea('bottom')]
+  // Takes the texts that the row's own button says, where that lies behind them.
+  const said = opens && plan.holdsButtons ? new Map<FieldMeta, string>() : undefined
+  const draw = cellDrawer(props, plan, place, colour, chevron, said)
+  const drawArea = (area: Area) => (hidden === area ? [] : plan[area].map((cell, key) => draw(cell, key)))
+  const areas = { top: drawArea('top'), left: drawArea('left'), right: drawArea('right'), bottom: drawArea('bottom') }
   // Side by side, the first one stands nearest to the body; one below the other, it stands above.
-  if (widget.leftItemsStyle?.flexDirection !== 'column') left.reverse()
+  if (widget.leftItemsStyle?.flexDirection !== 'column') areas.left.reverse()
   const body = (hidden === 'body' ? [] : plan.lines).map(({ key, cells, box, isPlain }) =>
     isPlain ? (
       draw(cells[0], key, plan.isPictured)
@@ -172,49 +231,14 @@ export const RenderListItemComponent = memo((props: Props) => {
       </View>
     ),
   )
+  const content = inPlaces(areas, body, plan, props)
 
-  const main = (
-    <>
-      {left.length || right.length ? (
-        <View style={[styles.line, !bottom.length && styles.grown]}>
-          {left.length ? <View style={[styles.left, widget.leftItemsStyle as ViewStyle]}>{left}</View> : null}
-          <View style={[styles.body, styles.centred]}>{body}</View>
-          {right.length ? <View style={[styles.right, widget.rightItemsStyle as ViewStyle]}>{right}</View> : null}
-        </View>
-      ) : (
-        body
-      )}
-      {bottom.length ? <BottomArea cells={bottom} widget={widget} /> : null}
-    </>
-  )
   const isBelowOthers = !widget.horizontal && widget.type !== 'grid' && widget.type !== 'carousel'
   const card = cardLook(widget, props.place, !!host.tick && isBelowOthers, !!props.hasMenu)
   const moved = offset ? { transform: [{ translateX: offset }] } : undefined
   const look = { testID: `row-${index}`, style: colour || moved ? [card, colour, moved] : card }
   // Where no text tells the row from others, what stands beside it refers to the whole of it.
   const whole = plan.title ? look : { ...look, nativeID: props.id }
-  const content = (
-    <>
-      {top.length > 1 ? (
-        <View style={styles.top}>
-          {top.map((cell, index) => (
-            <View key={cell.key} style={plan.top[index].box}>
-              {cell}
-            </View>
-          ))}
-        </View>
-      ) : (
-        top
-      )}
-      {background ? (
-        <RowBackground column={background} row={row} index={index} gradient={isOn(widget.backgroundImageGradient)}>
-          {main}
-        </RowBackground>
-      ) : (
-        main
-      )}
-    </>
-  )
   const button = {
     disabled: isOn(row.fillEmptyData),
     ...(host.ticksByPress && { role: 'checkbox' as const, 'aria-checked': row.checkType === true }),
@@ -224,7 +248,7 @@ export const RenderListItemComponent = memo((props: Props) => {
   const saysNothing = !props.guarded && plan.names?.every((name) => isEmpty(row[name]))
   const drawn = !opens ? (
     <View {...whole}>{content}</View>
-  ) : plan.holdsButtons ? (
+  ) : said ? (
     <PressAround
       {...look}
       {...button}

@@ -19,6 +19,7 @@ import { stripWidth } from './RowActions'
 import { readOn, rowColour } from './rowLook'
 import { rowPlan } from './rowPlan'
 import { sharedByRows } from './sharedByRows'
+import { useAllRows } from './useAllRows'
 import { usePaging } from './usePaging'
 
 jest.mock('./tabOrder', () => ({ tabOrder: () => ({ testID: 'ordered' }) }))
@@ -196,6 +197,9 @@ test('grouped rows stand under titles, numbers first; a press on a title shows t
   expect([texts(), screen.getByText('b')]).toEqual([['row-0'], expect.anything()])
   await fireEvent.press(screen.getByText('10'))
   expect(texts()).toHaveLength(4)
+  // Alone it has nothing to hide.
+  await draw(rows.slice(1, 2), { isDataView: '1', Style: { groupfield: 'kind' } })
+  expect(screen.queryByRole('button', { name: '10' })).toBeNull()
 })
 
 test('a row without any value, or that says so itself, is not drawn; records may occur twice', async () => {
@@ -292,6 +296,22 @@ test.each(['label', 'button'])('a filter whose choices did not come can be tried
   expect(screen.getByText('Open')).toBeTruthy()
 })
 
+test('a calendar without any entry has the way to the first one, and its filter covers nothing of it', async () => {
+  registerListKinds({ calendar: () => <Text>December</Text> })
+  const add = { metadatacode: 'ADD', processmetadataid: '9', processname: 'Add', actiontype: 'insert', metatypeid: '1' }
+  const options = { mobiletheme: 'DV_theme119', meta_dm_process_dtl_mobile: { 0: add } }
+  const { config } = await lists.open([shown('name'), filter('own')], { options })
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={[]} />
+    </Provider>,
+  )
+  await act(settled)
+  expect([!!screen.getByText('December'), !!screen.getByLabelText('Add')]).toEqual([true, true])
+  for (let view = screen.getByTestId('own').parent; view; view = view.parent)
+    expect(StyleSheet.flatten(view.props.style)?.marginBottom ?? 0).not.toBeLessThan(0)
+})
+
 test.each<[datatype: string, value: string, read: string]>([
   ['boolean', '0', 'Үгүй'],
   ['bigdecimal', '7500.5', '7,500.50'],
@@ -381,6 +401,49 @@ test('a time table that lacks some of its rows says so, and asks for them again'
   await fireEvent.press(screen.getByText('Дахин оролдоно уу'))
   await act(settled)
   expect([screen.getByText('60 rows'), screen.queryByText('Дахин оролдоно уу')]).toEqual([expect.anything(), null])
+  // None of them is gone for a moment when an entry was saved.
+  await act(() => session.refresh())
+  expect(screen.getByText('60 rows')).toBeTruthy()
+})
+
+/** A time table of 130 rows, which asks for all of them. */
+const longTimeTable = async () => {
+  registerListKinds({
+    timeTable: ({ rows, paging }) => {
+      useAllRows(paging, rows.length)
+      return <Text>{rows.length} rows</Text>
+    },
+  })
+  lists.serve(130)
+  const { config, session } = await lists.open([shown('name')])
+  config.jsonConfig = { config: { listType: 'timeTable' } }
+  return { config, session }
+}
+
+test('a time table that is refreshed while its rows still come has them all in the end', async () => {
+  const { config, session } = await longTimeTable()
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} />
+    </Provider>,
+  )
+  await act(() => session.refresh())
+  expect(await screen.findByText('130 rows')).toBeTruthy()
+})
+
+test('a time table that could not be refreshed while its rows still come says so', async () => {
+  const { config, session } = await longTimeTable()
+  const page = lists.server.answers.PL_MDVIEW_004 as (request: Dict) => unknown
+  lists.server.answers.PL_MDVIEW_004 = (request: Dict) =>
+    request.parameters.paging?.offset === 1 ? refusal('No') : page(request)
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} />
+    </Provider>,
+  )
+  await act(() => session.refresh())
+  for (let turn = 0; turn < 5; turn++) await act(settled)
+  expect(screen.getByText('Дахин оролдоно уу')).toBeTruthy()
 })
 
 test('where the end is near from the start, the first scroll brings the next rows, once', async () => {
@@ -420,6 +483,24 @@ test('a list knows where its user is also while he scrolls', async () => {
   expect(position.last).toBeGreaterThan(20)
   await unmount()
   jest.useRealTimers()
+})
+
+test('after a save a list says that its rows are still those of before; one that looks by itself does not', async () => {
+  lists.serve([{ id: '1', name: 'Before' }])
+  const { config, session } = await lists.open([shown('name')])
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} />
+    </Provider>,
+  )
+  const isBusy = () => screen.root!.queryAll(({ props }) => props['aria-busy']).length > 0
+  await act(async () => void refreshList(config))
+  expect([isBusy(), screen.getByText('Before')]).toEqual([true, expect.anything()])
+  await act(settled)
+  expect(isBusy()).toBe(false)
+  await act(async () => void session.refresh(false, true))
+  expect(isBusy()).toBe(false)
+  await act(settled)
 })
 
 test('a list on a page of sections gives its next rows when asked, and a refresh keeps them', async () => {
@@ -741,6 +822,11 @@ test.each<[string, FieldMeta[], Dict]>([
   ['by its first name', [shown('price', { datatype: 'decimal' }), shown('name')], {}],
   ['by its name on a tile, which ends before it', [shown('name')], { type: 'grid' }],
   ['as a whole where it has amounts alone', [shown('price', { datatype: 'decimal' })], {}],
+  [
+    'by its name behind a slot that has no column',
+    [shown('name', { themepositionno: '2' })],
+    { showFields: ['1', '2'].map((position) => ({ position, datatype: 'text' })) },
+  ],
 ])('the way to the actions of a row says which one that is, %s', async (_, columns, widget) => {
   const actions = [{ label: 'Delete', isFinal: true, run: jest.fn() }] as unknown as ListHost['actions']
   for (const opens of [true, false]) {

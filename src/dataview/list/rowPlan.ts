@@ -129,7 +129,8 @@ export const rowPlan = (columns: FieldMeta[], config: ScreenConfig, whole?: RowP
     if (saysOnlyItsValue(cell)) plan.names?.push(lastName(column.paramrealpath))
     else if (name !== 'RenderImage') plan.names = undefined
     plan.holdsButtons ||= isButton(cell)
-    if (Control === RenderText && isName(column)) plan.title ??= column
+    // A slot without a column has nothing to name the row by.
+    if (Control === RenderText && !isEmpty(column.paramrealpath) && isName(column)) plan.title ??= column
     const side: string = column.side || 'body'
     plan.isPictured ||= side === 'body' && column.rendertype === 'imageBackground' && !column.itemHeight
     if (side === 'body') addToBody(cell)

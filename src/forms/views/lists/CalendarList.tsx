@@ -18,6 +18,7 @@ import {
   pageWidth,
   palette,
   radius,
+  Spinner,
   space,
   Txt,
   touch,
@@ -181,6 +182,9 @@ const DayRecord = ({ mainConfig, config, host, row }: ListProps & { row: Dict })
 
 const nothing = () => {}
 
+/** Only those of one day are drawn, and today can stand behind all others of a busy month. */
+const mostEntries = 5_000
+
 /** Rows on a calendar, and below it those of the chosen day. */
 export const CalendarList = (props: ListProps) => {
   useLanguage()
@@ -223,13 +227,17 @@ export const CalendarList = (props: ListProps) => {
     begin(today)
     showMonth(today)
   }, [today])
-  useAllRows(paging, rows.length)
+  useAllRows(paging, rows.length, mostEntries)
 
   const chosen = day ?? today
   // Those of the chosen day stay while the user looks at other months.
+  const isInMonth = !kept.month || kept.month === monthOf(chosen)
   const listed = useRef<Dict[]>([])
   const ofDay = useMemo(() => rowsOn(chosen, rows, paths), [rows, chosen, paths])
-  if (!kept.month || kept.month === monthOf(chosen)) listed.current = ofDay
+  if (isInMonth) listed.current = ofDay
+  const { loading, hasMore, failed } = sessionOf(mainConfig)?.state ?? {}
+  const isNextComing = hasMore && !failed && paging && !paging.endsEarly && rows.length < mostEntries
+  const isComing = isInMonth && (loading === 'new' || isNextComing)
   const { current } = listed
   const isRecord = current.length === 1 && !isOn(widget.calendarListDataOnly)
   const drawn = useGrowing(fitted ? current.length : 0, 20)
@@ -254,7 +262,9 @@ export const CalendarList = (props: ListProps) => {
       </Txt>
       {isRecord ? (
         <DayRecord {...props} row={current[0]} />
-      ) : current.length ? null : rows.length ? (
+      ) : current.length ? null : isComing ? (
+        <Spinner style={styles.nothing} />
+      ) : rows.length ? (
         <Txt style={styles.nothing}>{translate('noData')}</Txt>
       ) : (
         empty

@@ -1,10 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { StyleSheet } from 'react-native'
 import { Provider } from 'react-redux'
 import '@/controls'
 import { addDays } from '@/controls/input/dates/days'
 import { RecordMap } from '@/controls/map'
 import { formatDate } from '@/core/dates'
 import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
 import { type ListProps, openListSession } from '@/dataview'
@@ -74,6 +76,48 @@ test("a time table goes on behind the lessons of years, where today's may come a
   expect([await asked(old), await asked(old.toReversed())]).toEqual([1, 0])
 })
 
+test('a time table that is left open overnight goes on with the new day, unless its user has turned to another', async () => {
+  jest.useFakeTimers({ now: new Date(2026, 11, 24, 18), doNotFake: ['nextTick', 'setImmediate', 'setTimeout'] })
+  try {
+    const list = { mainConfig: {}, config: [], widget: {}, rows: [] } as never as ListProps
+    const table = (rows: Dict[]) => (
+      <Provider store={AppStore}>
+        <TimeTables {...list} rows={rows} />
+      </Provider>
+    )
+    await render(table([]))
+    await fireEvent.press(screen.getByRole('tab', { name: 'Өдөр' }))
+    jest.setSystemTime(new Date(2026, 11, 25, 8))
+    await screen.rerender(table([{}]))
+    expect(screen.getByText(/2026.* 25$/)).toBeTruthy()
+    await fireEvent.press(screen.getByRole('button', { name: 'Өмнөх' }))
+    jest.setSystemTime(new Date(2026, 11, 26, 8))
+    await screen.rerender(table([]))
+    expect(screen.getByText(/2026.* 24$/)).toBeTruthy()
+  } finally {
+    jest.useRealTimers()
+  }
+})
+
+test('the names and times of a time table are in sight: of lessons, and of what goes on since the night', async () => {
+  const columns = { name: '1', from: '4', to: '5' }
+  const config = Object.entries(columns).map(([paramrealpath, themepositionno]) => ({ paramrealpath, themepositionno }))
+  const today = formatDate(new Date())
+  const rows = [
+    { name: 'Lesson', from: `${today} 08:00`, to: `${today} 08:40` },
+    { name: 'Shift', from: `${today} 00:00`, to: `${today} 12:00` },
+  ]
+  await show(<TimeTables {...({ mainConfig: {}, config, widget: {}, rows } as never as ListProps)} />)
+  await fireEvent.press(screen.getByRole('tab', { name: 'Өдөр' }))
+  const [line, eightOClock] = [17, 8 * 52]
+  for (const name of [/^Lesson/, /^Shift/]) {
+    const { style } = screen.getByRole('button', { name }).props
+    const { top, height, paddingTop, flexDirection } = StyleSheet.flatten(style)
+    expect(top + paddingTop).toBeGreaterThan(eightOClock - line)
+    expect(paddingTop + line * (flexDirection === 'row' ? 1 : 2)).toBeLessThan(height)
+  }
+})
+
 test('a long calendar that is left open over the end of a month goes on with the new day', async () => {
   jest.useFakeTimers({ now: new Date(2026, 11, 31, 18), doNotFake: ['nextTick', 'setImmediate', 'setTimeout'] })
   try {
@@ -122,6 +166,55 @@ test('a long calendar that is left open over the end of a month goes on with the
   } finally {
     jest.useRealTimers()
   }
+})
+
+test('today can stand behind a thousand entries, and nobody reads that it is free before they have come', async () => {
+  const today = formatDate(new Date())
+  const all = [...Array(1040).fill(addDays(today, -1)), today].map((from, id) => ({ id, name: `${id}`, from }))
+  const name: FieldMeta = { id: 'name', paramrealpath: 'name', isshow: '1', datatype: 'string' }
+  const mainConfig: DataViewConfig = { isDataView: '1', ShowColumn: [name], fullConfig: { startparampath: 'from' } }
+  const said = new Set<boolean>()
+  const page = async (_: unknown, number: number) => {
+    if (number > 1) said.add(!!screen.queryByText(translate('noData')))
+    return all.slice((number - 1) * DATA_SIZE, number * DATA_SIZE)
+  }
+  const session = openListSession(mainConfig, {}, { keyOf: ({ id }) => id, page })
+  const { dataViewHost } = jest.requireActual('@/dataview/list/dataViewHost')
+  const host = dataViewHost(mainConfig)
+  const calendar = () => {
+    const { loadNext: next, place: position, state } = session
+    const paging = { next, refresh: next, position, topic: state.topic, isLoadingNext: state.loading === 'next' }
+    return (
+      <Provider store={AppStore}>
+        <CalendarList {...{ mainConfig, host, paging }} rows={state.rows} fitted config={[name]} widget={{}} />
+      </Provider>
+    )
+  }
+  await session.load()
+  await render(calendar())
+  for (let turn = 0; turn < 60 && !screen.queryByText('1040'); turn++) {
+    await act(settled)
+    await screen.rerender(calendar())
+  }
+  expect([screen.queryByText('1040') !== null, ...said]).toEqual([true, false])
+})
+
+test('who looks at another month still reads that the chosen day is free', async () => {
+  const mainConfig: DataViewConfig = { isDataView: '1', ShowColumn: [], fullConfig: { startparampath: 'from' } }
+  const rows = [{ id: '1', from: addDays(formatDate(new Date()), -1) }]
+  const session = openListSession(mainConfig, {}, { keyOf: ({ id }) => id, page: async () => rows })
+  await session.load()
+  const { dataViewHost } = jest.requireActual('@/dataview/list/dataViewHost')
+  const calendar = () => (
+    <Provider store={AppStore}>
+      <CalendarList {...{ mainConfig, host: dataViewHost(mainConfig), rows }} fitted config={[]} widget={{}} />
+    </Provider>
+  )
+  await render(calendar())
+  session.load = async () => void (session.state = { ...session.state, loading: 'new' })
+  await fireEvent.press(screen.getByRole('button', { name: 'Дараах' }))
+  await screen.rerender(calendar())
+  expect([session.state.loading, !!screen.queryByText(translate('noData'))]).toEqual(['new', true])
 })
 
 test('the only entry of a day has pictures and buttons, as two have', async () => {

@@ -9,8 +9,11 @@ import { type EventBlock, eventBlocks, type TimedEvent, timeRange } from './even
 
 const hourHeight = 52
 const gutter = 40
+const heightOf = (minutes: number) => (minutes * hourHeight) / 60
 /** Eight o'clock, with the whole of its name. */
 const opensAt = 8 * hourHeight - 10
+/** What is lower, as most lessons are, has its time beside its name, or smaller letters where there is no room for that. */
+const twoLines = 40
 const hours = Array.from({ length: 24 }, (_, hour) => hour)
 
 interface Props {
@@ -31,26 +34,34 @@ interface BlockProps {
   block: EventBlock
   /** It stands among other days. */
   day?: string
-  isNarrow: boolean
+  width: number
   onPress: () => void
 }
 
 /** An event, or how many there are that found no room of their own. */
-const DrawnBlock = ({ block, day, isNarrow, onPress }: BlockProps) => {
+const DrawnBlock = ({ block, day, width, onPress }: BlockProps) => {
   const { events, from, to, lane, lanes } = block
   const [event] = events
   const isOne = events.length === 1
   const ground = isOne ? solid(event.color) : palette.fill
   const color = isOne ? textOn(ground) : palette.ink
   const name = isOne ? `${event.title}, ${timeRange(event)}` : translateWith('onThisDay', events.length)
+  const [top, height] = [heightOf(from), heightOf(to - from) - 2]
+  const isLow = height < twoLines
+  const isBeside = isLow && width > 2 * roomForNames
+  const isNarrow = width < roomForNames || (isLow && !isBeside)
+  // What goes on since the night is named where it is seen at once.
+  const unseen = top + height > opensAt + twoLines ? Math.max(0, opensAt - top) : 0
   return (
     <Press
       label={day ? `${name}, ${longDay(day)}` : name}
       style={[
         styles.event,
+        isBeside && styles.beside,
         {
-          top: (from * hourHeight) / 60,
-          height: ((to - from) * hourHeight) / 60 - 2,
+          top,
+          height,
+          paddingTop: 2 + unseen,
           left: `${(100 * lane) / lanes}%`,
           width: `${100 / lanes}%`,
           backgroundColor: ground,
@@ -62,12 +73,18 @@ const DrawnBlock = ({ block, day, isNarrow, onPress }: BlockProps) => {
         aria-hidden
         kind="small"
         allowFontScaling={false}
-        style={[isNarrow ? styles.narrow : styles.wide, { color }]}
+        numberOfLines={isBeside ? 1 : undefined}
+        style={[isNarrow ? styles.narrow : styles.wide, isBeside && styles.shrinks, { color }]}
       >
         {isOne ? `${event.title} ` : `+${events.length}`}
       </Txt>
       {isOne ? (
-        <Txt aria-hidden kind="small" allowFontScaling={false} style={[isNarrow && styles.narrow, { color }]}>
+        <Txt
+          aria-hidden
+          kind="small"
+          allowFontScaling={false}
+          style={[isNarrow && styles.narrow, { flexShrink: 0, color }]}
+        >
           {timeRange(event)}
         </Txt>
       ) : null}
@@ -133,7 +150,7 @@ export const HourGrid = ({ days, events, fitted, onPress }: Props) => {
                     key={String(block.events[0].row.id ?? index)}
                     block={block}
                     day={days.length > 1 ? day : undefined}
-                    isNarrow={columnWidth / block.lanes < roomForNames}
+                    width={columnWidth / block.lanes}
                     onPress={() => onPress(block.events, day)}
                   />
                 ))}
@@ -173,6 +190,9 @@ const styles = StyleSheet.create({
     borderColor: palette.card,
     overflow: 'hidden',
   },
+  beside: { flexDirection: 'row', gap: space.xs },
+  // A long name ends before the time beside it.
+  shrinks: { flexShrink: 1 },
   narrow: { fontSize: 10, lineHeight: 12 },
   wide: { fontWeight: '700' },
 })

@@ -76,11 +76,13 @@ export const TimeTables = ({ mainConfig, config, rows, fitted, paging }: ListPro
   // Coming back, the user finds the same choice.
   const kept = useMemo(() => sessionOf(mainConfig)?.calendar ?? {}, [mainConfig])
   const { width } = useRoom()
-  const [{ view, day }, setShown] = useState<{ view: Span; day: string }>(() => ({
+  const [{ view, day: chosen }, setShown] = useState<{ view: Span; day?: string }>(() => ({
     // Seven days side by side leave no room for names on a phone.
     view: (kept.view as Span) ?? (width < leastWeek ? 'day' : 'week'),
-    day: kept.day ?? formatDate(new Date()),
+    day: kept.day,
   }))
+  // Left open overnight, it goes on with the new day, unless the user has turned to another.
+  const day = chosen ?? formatDate(new Date())
   const show = (next: { view?: Span; day?: string }) => {
     Object.assign(kept, next)
     setShown((now) => ({ ...now, ...next }))

@@ -1,4 +1,4 @@
-import { byDay, columnsOf, eventBlocks, eventsOf, eventText } from './events'
+import { byDay, columnsOf, eventBlocks, eventsOf, eventText, timeRange } from './events'
 
 const columns = columnsOf(
   ['name', '', '', 'begins', 'ends'].map((paramrealpath, place) => ({
@@ -70,6 +70,13 @@ test.each<[string, [string, string?][], unknown[]]>([
   ],
   ['up to midnight: not on the next day', [['2024-03-04 22:00', `${day} 00:00`]], []],
 ])('events stand %s', (_, times, blocks) => expect(drawn(...times)).toEqual(blocks))
+
+test.each([
+  ['a night', '2027-01-01 08:00', '20:00 - 08:00'],
+  ['more than a day: with its days', '2027-01-03 18:00', '12-31 20:00 - 01-03 18:00'],
+])('the times of an event that lasts %s', (_, ends, text) => {
+  expect(events(['2026-12-31 20:00', ends]).map(timeRange)).toEqual([text])
+})
 
 test('light letters stand on a colour, also where the server names none', () => {
   const [event] = eventsOf([{ begins: day, wfmstatuscolor: 'null' }], columns)

@@ -62,7 +62,11 @@ export const isPast = (day: string, rows: Dict[], events: TimedEvent[]): boolean
 }
 
 const clock = (time: Date) => formatTime(time)!.slice(0, 5)
-export const timeRange = ({ start, end }: TimedEvent) => `${clock(start)} - ${clock(end)}`
+/** Of what lasts longer than a day, the days as well. */
+export const timeRange = ({ start, end }: TimedEvent) => {
+  const isLong = end.getTime() - start.getTime() > 86_400_000
+  return [start, end].map((time) => (isLong ? `${formatDate(time).slice(5)} ${clock(time)}` : clock(time))).join(' - ')
+}
 
 export const byDay = (events: TimedEvent[]): Dict<TimedEvent[]> => {
   const days: Dict<TimedEvent[]> = {}
