@@ -44,6 +44,21 @@ test('a form on a page says there what it lacks, is saved there, and is a new on
   assert.equal((await other.sent('LEAVE_001')).length, 1)
 })
 
+test('a window that is open on a page is still there when a tablet is turned', async (context) => {
+  const other = await openApp({ width: 1024, height: 768 })
+  context.after(() => other.close())
+  const { page } = other
+  await signIn(page)
+  await openArea(page, 'Өнөөдөр')
+  const kind = page.getByRole('region', { name: 'Чөлөө хүсэх' }).getByTestId('kindid')
+  await kind.click()
+  await page.getByRole('dialog').getByText('Томилолт', { exact: true }).waitFor()
+  await page.setViewportSize({ width: 768, height: 1024 })
+  await rest(page)
+  await page.getByRole('dialog').getByText('Томилолт', { exact: true }).click()
+  await kind.getByText('Томилолт', { exact: true }).waitFor()
+})
+
 test('what is typed on a page stays there: after a refresh while it loads, and before another tab', async (context) => {
   const other = await openApp()
   context.after(() => other.close())

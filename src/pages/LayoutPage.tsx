@@ -2,6 +2,7 @@ import { useEffect, useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { BodyProps } from '@/core/screens'
 import {
+  AboveKeyboard,
   EmptyState,
   ErrorState,
   isWide,
@@ -37,18 +38,20 @@ export const LayoutPage = ({ page, isPart }: Props) => {
   if (phase === 'loading') return <LoadingState />
   // A user who may not see it would only be told so again.
   if (phase === 'failed') return <ErrorState text={reason} onRetry={reason ? undefined : page.open} />
-  const half = isParted ? Math.ceil(shown.length / 2) : shown.length
-  const columns = [shown.slice(0, half), shown.slice(half)].filter(({ length }) => length)
+  // In the same two parts also where they stand one below the other: in another part, a section would lose what is open
+  // in it when a tablet is turned.
+  const half = shown.length > 2 ? Math.ceil(shown.length / 2) : shown.length
+  const parts = [shown.slice(0, half), shown.slice(half)].filter(({ length }) => length)
   // A section that stands in for the header begins where the header would.
   const hasBand = String(shown[0]?.load?.config.widget?.headerShow) === '0'
-  const beside = hasBand && columns.length === 1 ? Math.max(0, (width - pageWidth) / 2) : 0
+  const beside = hasBand && !isParted ? Math.max(0, (width - pageWidth) / 2) : 0
   const content = (
     <>
       <BesideContext.Provider value={beside}>
         <ListWidthProvider value={listWidth}>
-          {columns.map((column, place) => (
-            <View key={place} style={[styles.column, { maxWidth: columnWidth }]}>
-              {column.map((section) => {
+          {parts.map((part, place) => (
+            <View key={place} style={[styles.part, isParted && styles.column, { maxWidth: columnWidth }]}>
+              {part.map((section) => {
                 const index = sections.indexOf(section)
                 return (
                   <PageSection
@@ -67,23 +70,25 @@ export const LayoutPage = ({ page, isPart }: Props) => {
       {sections.length ? null : <EmptyState />}
     </>
   )
-  const inside = [styles.sections, hasBand && styles.fromTop]
+  const inside = [styles.sections, isParted && styles.columns, hasBand && styles.fromTop]
   return (
     <View style={!isPart && styles.screen}>
       {bar}
       {isPart ? (
         <View style={[style, inside]}>{content}</View>
       ) : (
-        <KeptScroll
-          // There may be nothing but charts in it.
-          tabIndex={0}
-          bounces
-          style={[styles.screen, style]}
-          contentContainerStyle={inside}
-          refreshControl={<Refresh refreshing={!!isRefreshing} onRefresh={() => void page.refresh()} />}
-        >
-          {content}
-        </KeptScroll>
+        <AboveKeyboard>
+          <KeptScroll
+            // There may be nothing but charts in it.
+            tabIndex={0}
+            bounces
+            style={[styles.screen, style]}
+            contentContainerStyle={inside}
+            refreshControl={<Refresh refreshing={!!isRefreshing} onRefresh={() => void page.refresh()} />}
+          >
+            {content}
+          </KeptScroll>
+        </AboveKeyboard>
       )}
     </View>
   )
@@ -103,7 +108,9 @@ export const TabPage = ({ config: { openPage }, height }: BodyProps) => {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: palette.ground },
-  sections: { flexDirection: 'row', justifyContent: 'center', paddingTop: space.s, paddingBottom: space.xxl },
+  sections: { alignItems: 'center', gap: space.s, paddingTop: space.s, paddingBottom: space.xxl },
+  columns: { flexDirection: 'row', alignItems: 'stretch', justifyContent: 'center', gap: 0 },
   fromTop: { paddingTop: 0 },
-  column: { flex: 1, gap: space.s },
+  part: { width: '100%', gap: space.s },
+  column: { flex: 1 },
 })

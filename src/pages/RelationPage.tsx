@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { type BodyProps, loadScreen } from '@/core/screens'
 import type { Dict, ScreenConfig } from '@/core/types'
-import { KeptScroll, pageWidth, palette, space } from '@/core/ui'
+import { AboveKeyboard, KeptScroll, pageWidth, palette, space } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { DataViewScreen, refreshList } from '@/dataview'
 import { FormScreen, formOf, refreshForm } from '@/forms'
@@ -59,22 +59,24 @@ export const RelationPage = (props: BodyProps) => {
   const Own = isOn(config.isDataView) ? DataViewScreen : FormScreen
   if (isAlone) return <FormScreen {...props} />
   return (
-    <KeptScroll style={styles.screen} contentContainerStyle={styles.sections}>
-      {isPage(config) ? null : (
-        <View style={Own === FormScreen && styles.form}>
-          <Own {...props} height="auto" />
-        </View>
-      )}
-      {bar}
-      {shown.map((section) => {
-        const index = sections.indexOf(section)
-        return (
-          <View key={section.record.id ?? index}>
-            <PageSection page={page} index={index} section={section} />
+    <AboveKeyboard>
+      <KeptScroll style={styles.screen} contentContainerStyle={styles.sections}>
+        {isPage(config) ? null : (
+          <View style={Own === FormScreen && styles.form}>
+            <Own {...props} height="auto" />
           </View>
-        )
-      })}
-    </KeptScroll>
+        )}
+        {bar}
+        {shown.map((section) => {
+          const index = sections.indexOf(section)
+          return (
+            <View key={section.record.id ?? index}>
+              <PageSection page={page} index={index} section={section} />
+            </View>
+          )
+        })}
+      </KeptScroll>
+    </AboveKeyboard>
   )
 }
 

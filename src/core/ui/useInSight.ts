@@ -25,6 +25,7 @@ export const useInSight = (chosen: number) => {
     strip: {
       ref,
       horizontal: true,
+      keyboardShouldPersistTaps: 'handled' as const,
       showsHorizontalScrollIndicator: false,
       scrollEventThrottle: 100,
       onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {

@@ -148,6 +148,7 @@ export const CarouselList = (props: ListProps) => {
       <Animated.ScrollView
         ref={scroller as never}
         horizontal
+        keyboardShouldPersistTaps="handled"
         snapToInterval={itemWidth}
         style={[snaps, { scrollPaddingLeft: margin } as ViewStyle]}
         decelerationRate="fast"

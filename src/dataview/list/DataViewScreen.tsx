@@ -6,6 +6,7 @@ import { translate, useLanguage } from '@/core/language'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, ExpressionState, ScreenConfig } from '@/core/types'
 import {
+  AboveKeyboard,
   Button,
   EmptyState,
   ErrorState,
@@ -270,7 +271,9 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
       {side === 'bottom' ? totals : null}
     </View>
   )
-  return <ListWidthProvider value={room}>{list}</ListWidthProvider>
+  // Who hands in the host has the list on a page that makes room for the keyboard itself.
+  const isWithin = fitted || !!given
+  return <ListWidthProvider value={room}>{isWithin ? list : <AboveKeyboard>{list}</AboveKeyboard>}</ListWidthProvider>
 }
 
 const styles = StyleSheet.create({

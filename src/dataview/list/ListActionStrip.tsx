@@ -18,7 +18,12 @@ export const ListActionStrip = ({ config, actions }: { config: DataViewConfig; a
   const { width } = useRoom()
   return (
     <View pointerEvents="box-none" style={styles.strip}>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} style={[styles.actions, { maxWidth: width * 0.8 }]}>
+      <ScrollView
+        horizontal
+        keyboardShouldPersistTaps="handled"
+        showsHorizontalScrollIndicator={false}
+        style={[styles.actions, { maxWidth: width * 0.8 }]}
+      >
         {actions.map((action, index) => (
           <Press key={index} style={styles.action} onPress={() => SelectDataViewItemBtn(action, undefined, config)}>
             <ActionFace

@@ -43,6 +43,7 @@ export const TileLines = ({ moved, tiles, lines, width, style, tabOrder, draw, o
     <ScrollView
       ref={scroller}
       horizontal
+      keyboardShouldPersistTaps="handled"
       bounces={false}
       showsHorizontalScrollIndicator={false}
       scrollEventThrottle={16}

@@ -4,6 +4,7 @@ import {
   type LayoutChangeEvent,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
+  Platform,
   StyleSheet,
   View,
   type ViewProps,
@@ -98,6 +99,10 @@ export const usePaging = <Item,>(
 
   return {
     ref: list,
+    // With a phone's keyboard open, the first press on a row counts.
+    keyboardShouldPersistTaps: 'handled' as const,
+    // An iPhone's number pad has no key that closes it.
+    keyboardDismissMode: Platform.OS === 'ios' ? ('on-drag' as const) : undefined,
     CellRendererComponent: Cell,
     contentContainerStyle: pagePadding(bodyStyle, horizontalScroll ?? width),
     initialScrollIndex: isPlaced ? start.first : undefined,

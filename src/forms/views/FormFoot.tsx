@@ -26,6 +26,7 @@ const listOf = (config: ScreenConfig): ScreenConfig | undefined => {
 const WorkflowStrip = ({ statuses, config }: { statuses: WfmStatus[]; config: ScreenConfig }) => (
   <ScrollView
     horizontal
+    keyboardShouldPersistTaps="handled"
     showsHorizontalScrollIndicator={false}
     style={styles.strip}
     contentContainerStyle={styles.statuses}

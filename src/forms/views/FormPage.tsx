@@ -3,7 +3,7 @@ import { type HostInstance, type ScrollViewInstance, StyleSheet, View } from 're
 import { focusField, usePlace } from '@/controls/field'
 import { AboveKeyboard, FollowedScroll, gutter, KeptScroll, pageWidth, palette, useKept, useRoom } from '@/core/ui'
 import { BesideContext, OpenGroupContext, type Page, PageContext } from './page'
-import { keepFocusInSight, scrollToView } from './scrollTo'
+import { scrollToView } from './scrollTo'
 
 interface Props {
   children: ReactNode
@@ -59,12 +59,8 @@ export const FormPage = ({ children, foot, background, fitted, isOver }: Props) 
       <Scroller
         ref={scroller}
         bounces={false}
-        keyboardShouldPersistTaps="handled"
         style={[styles.page, { backgroundColor }]}
         contentContainerStyle={styles.grown}
-        onLayout={() => {
-          if (scroller.current && content.current) keepFocusInSight(scroller.current, content.current)
-        }}
       >
         {body}
       </Scroller>

@@ -3,6 +3,3 @@ import type { HostInstance } from 'react-native'
 /** The browser knows where parts are that it has not laid out yet. */
 export const scrollToView = (view: HostInstance) =>
   (view as unknown as HTMLElement).scrollIntoView({ block: 'center', behavior: 'smooth' })
-
-/** Browsers do so by themselves. */
-export const keepFocusInSight = () => {}

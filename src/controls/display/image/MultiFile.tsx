@@ -39,6 +39,7 @@ export const MultiFile = ({ item }: { item: FieldMeta }) => {
         ) : null}
         <ScrollView
           horizontal
+          keyboardShouldPersistTaps="handled"
           showsHorizontalScrollIndicator={false}
           style={isWide && styles.strip}
           contentContainerStyle={[styles.files, isWide && styles.toEnd]}

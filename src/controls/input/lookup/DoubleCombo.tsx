@@ -94,6 +94,7 @@ export const DoubleCombo = ({ item }: ControlProps) => {
       {isOn(looks.labelnameshow) ? <FieldLabel field={item} state={state} /> : null}
       <ScrollView
         horizontal
+        keyboardShouldPersistTaps="handled"
         showsHorizontalScrollIndicator={false}
         role="tablist"
         aria-label={fieldLabel(item)}

@@ -55,6 +55,7 @@ export const MultiSelectCircle = ({ item }: ControlProps) => {
       <FieldLabel field={item} state={state} style={item.labelStyle} />
       <ScrollView
         horizontal
+        keyboardShouldPersistTaps="handled"
         showsHorizontalScrollIndicator={false}
         style={outside}
         contentContainerStyle={[styles.strip, inside]}

@@ -214,7 +214,6 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
           strip.onScroll(event)
           globValue.scrollPosition = { ...globValue.scrollPosition, [path]: event.nativeEvent.contentOffset.x }
         }}
-        keyboardShouldPersistTaps="handled"
         onContentSizeChange={restore}
         role={groupOf[role]}
         aria-label={fieldLabel(item)}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { PlaceContext } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { Button, Txt } from '@/core/ui'
+import { AboveKeyboard, Button, Txt } from '@/core/ui'
 import { DataViewScreen } from '@/dataview'
 import { sessionOf } from '@/dataview/listSession'
 import { fieldPlaceAround } from '../../places'
@@ -35,18 +35,20 @@ const Body = ({ form, group, config }: Props) => {
     if (marked.some((row, index) => row !== listed[index])) session.adopt(marked)
   }, [listed, own])
   return (
-    <View style={styles.screen}>
-      {/* The way out comes before the rows: the Tab key may never see their end. */}
-      <View style={[foot.bar, styles.bar]}>
-        <View style={foot.row}>
-          <Txt kind="heading" style={styles.count}>
-            {translate('chosenRows')}: {countChosen(form, group)}
-          </Txt>
-          <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(form, group)} />
+    <AboveKeyboard>
+      <View style={styles.screen}>
+        {/* The way out comes before the rows: the Tab key may never see their end. */}
+        <View style={[foot.bar, styles.bar]}>
+          <View style={foot.row}>
+            <Txt kind="heading" style={styles.count}>
+              {translate('chosenRows')}: {countChosen(form, group)}
+            </Txt>
+            <Button title={translate('done')} style={styles.button} onPress={() => void leaveAddRows(form, group)} />
+          </View>
         </View>
+        <DataViewScreen config={config} value={listed} host={host} />
       </View>
-      <DataViewScreen config={config} value={listed} host={host} />
-    </View>
+    </AboveKeyboard>
   )
 }
 
