@@ -57,6 +57,29 @@ test('what was typed for one company is not there for another', async () => {
   assert.equal(await page.getByLabel('Нууц үг', { exact: true }).inputValue(), '')
 })
 
+test('the databases to choose from come as soon as there is a connection again', async () => {
+  const { page } = app
+  await page.getByRole('button', { name: 'Компани сонгох' }).click()
+  await page.context().setOffline(true)
+  await page.goBack()
+  await page.getByTestId('username').waitFor()
+  await rest(page)
+  assert.equal(await page.getByRole('button', { name: 'Бааз сонгох' }).count(), 0)
+  await page.context().setOffline(false)
+  await page.getByRole('button', { name: 'Бааз сонгох' }).waitFor()
+  await page.keyboard.press('Enter')
+})
+
+test('a new password is asked for in the database that was chosen', async () => {
+  const { page, sent } = app
+  await page.getByRole('button', { name: 'Бааз сонгох' }).click()
+  await page.getByText('Туршилтын бааз').click()
+  await page.getByRole('button', { name: 'Нууц үгээ мартсан уу?' }).click()
+  await page.getByRole('heading', { name: 'Нууц үг сэргээх' }).waitFor()
+  assert.equal((await sent('META_BUSINESS_PROCESS_LINK_BP_GET_004')).at(-1).unitName, 'erp_test')
+  await page.goBack()
+})
+
 test('a company that cannot be looked up is told once', async () => {
   const { page, faults } = app
   await page.getByRole('button', { name: 'Компани сонгох' }).click()

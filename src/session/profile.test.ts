@@ -40,3 +40,18 @@ test('who changes his branch afterwards is signed in there with the new password
   await changePassword({ old: 'secret', next: 'secret2', again: 'secret2' })
   expect(typedCredentials()?.password).toBe('secret2')
 })
+
+test.each([
+  // Servers leave the name out, or write it in their own way.
+  [{}, 'oldPasswordWrong'],
+  [{ username: 'Dorj' }, 'oldPasswordWrong'],
+  // A card has a PIN, and not the password. Some users are called by its number.
+  [{ username: 'bold', cardnumber: 'dorj', pincode: 'secret' }, undefined],
+  [{ username: 'dorj', cardnumber: 'dorj', pincode: '34' }, 'oldPasswordWrong'],
+])('a new password with a wrong old one, signed in as %j', async (user, complaint) => {
+  server.answers.login = success({})
+  await sendLoginRequest({ username: 'dorj', password: 'secret' })
+  setLoginUserInfo({ sessionid: 's', id: '7', ...user })
+  server.answers.changePasswordMain = success({})
+  expect(await changePassword({ old: 'guessed', next: 'secret2', again: 'secret2' })).toBe(complaint)
+})

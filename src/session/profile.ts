@@ -26,7 +26,9 @@ export const getEmployee = async (): Promise<Dict | undefined> => {
 /** Whether it is the password that the user has signed in with. After a sign-in by card nobody here can tell. */
 const isOwnPassword = (password: string): boolean => {
   const typed = typedCredentials()
-  return !typed || typed.username !== loginUserInfo?.username || typed.password === password
+  const { cardnumber, pincode } = loginUserInfo ?? {}
+  const isCard = typed?.username === String(cardnumber) && typed.password === String(pincode)
+  return !typed || isCard || typed.password === password
 }
 
 export interface PasswordChange {

@@ -328,6 +328,14 @@ test("another user's cache and baskets go, and the names of his files", async ()
   expect(kept()).toEqual([null, null, '1.pdf'])
 })
 
+test('who signs in again sees what the company knows of them today', async () => {
+  await handleLoginButton(typed)
+  setLocalStorage('AccountInfo71', { phone: '99110011' })
+  endSession('lost')
+  await handleLoginButton(typed)
+  expect(getLocalStorage('AccountInfo71')).toBeNull()
+})
+
 test('in another database the same user finds neither the forms nor the basket of the first', async () => {
   const kept = () => [getLocalStorage('Processconfig', 12), getLocalStorage('basket', 12)]
   await handleLoginButton({ ...typed, database: 'main' })
@@ -391,19 +399,25 @@ describe('the end of a session', () => {
     expect(getLocalStorage('Dataviewconfig', '5')).toBeTruthy()
     expect([loginUserInfo?.userkeys?.[0].id, globValue.data, isLoading()]).toEqual(['71', { order: 1 }, false])
 
-    server.answers.login = success({ ...twoKeys, sessionid: 's2' })
+    // Taken from the user meanwhile: nobody is to find themselves in another one.
+    server.answers.login = success(oneKey)
     server.answers.connectClient = success({ sessionvalues: {} })
+    expect([await switchBranch('72'), globValue.data]).toEqual([false, { order: 1 }])
+    expect(shown.mock.lastCall?.[0].message).toBe('noRightToSignIn')
+
+    // The same ids, as numbers.
+    server.answers.login = success({ ...twoKeys, sessionid: 's2', userkeys: [{ id: 71 }, { id: 72 }] })
     // Nothing that would be lost can be begun meanwhile, but a user who has waited enough stays on the page.
     jest.spyOn(LoaderModal, 'show').mockImplementationOnce((leave) => leave!())
     expect([await switchBranch('72'), globValue.data]).toEqual([false, { order: 1 }])
     expect(await switchBranch('72')).toBe(true)
     // What can be done there is another matter.
     expect(getLocalStorage('Dataviewconfig', '5')).toBeNull()
-    expect([loginUserInfo?.userkeys?.[0].id, loginUserInfo?.sessionid, globValue.data]).toEqual(['72', 's2', undefined])
+    expect([loginUserInfo?.userkeys?.[0].id, loginUserInfo?.sessionid, globValue.data]).toEqual([72, 's2', undefined])
     expect([
       globValue.unitName,
       ended.mock.lastCall,
       AppStore.getState().mainReducer.firstMenus.userkeys[0].id,
-    ]).toEqual(['erp2', ['branch'], '72'])
+    ]).toEqual(['erp2', ['branch'], 72])
   })
 })

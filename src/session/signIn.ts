@@ -12,7 +12,7 @@ import { isBlank, isEmpty } from '@/core/values'
 import { chosenCompany } from './company'
 import { endSession } from './end'
 import { callFirstMenu } from './firstMenu'
-import { clearCasheGlob, forgetOwnRecords, isKeptForUsers } from './kept'
+import { clearCasheGlob, forgetOwnRecords, forgetProfile, isKeptForUsers } from './kept'
 import { lastUser, noteUser } from './lastUser'
 import { type Credentials, loginRequest, sendConnect, typedCredentials } from './login'
 import { forgetAllMetadata } from './metadata'
@@ -31,6 +31,8 @@ const isStillborn = (error: unknown) => {
   return lost
 }
 
+const tellNoRights = () => CustomAlert.show({ message: 'noRightToSignIn', messageTitle: 'askForRights' })
+
 const giveUp = (error?: unknown) => {
   moveSignIn({ type: isStillborn(error) ? 'ended' : 'refused' })
   stopLoader()
@@ -38,6 +40,8 @@ const giveUp = (error?: unknown) => {
 
 /** What is kept for the last user goes when another one signs in, and metadata when the user works in another place. */
 const takeOver = async ({ id, username, userkeys }: LoginUserInfo) => {
+  // Their own record may have changed, and is asked for only when somebody looks at it.
+  forgetProfile()
   const former = lastUser()
   const keyId = userkeys?.[0]?.id
   const { unitName: database } = unitNameMember()
@@ -92,7 +96,7 @@ export const connectClient = async (user: LoginUserInfo): Promise<void> => {
 
 const withFirstKey = (user: LoginUserInfo, keyId: unknown): LoginUserInfo => {
   const userkeys = [...(user.userkeys ?? [])]
-  const index = userkeys.findIndex(({ id }) => id === keyId)
+  const index = userkeys.findIndex(({ id }) => String(id) === String(keyId))
   if (index > 0) [userkeys[0], userkeys[index]] = [userkeys[index], userkeys[0]]
   return { ...user, userkeys }
 }
@@ -138,7 +142,7 @@ const completeLogin = async (form: Credentials) => {
       return connectClient(next.user)
     case 'noRights':
       noteLack('login', 'branch in "userkeys"')
-      CustomAlert.show({ message: 'noRightToSignIn', messageTitle: 'askForRights' })
+      tellNoRights()
       return stopLoader()
     default:
       return stopLoader()
@@ -192,7 +196,10 @@ export const switchBranch = async (keyId: unknown): Promise<boolean> => {
     block()
     const accepted = await loginRequest(credentials)
     const user = accepted && withFirstKey(accepted, keyId)
-    const session = user && (await sendConnect(user))
+    // It may have been taken from them since they signed in: then another one stands first.
+    const isTheirs = !!user && String(user.userkeys?.[0]?.id) === String(keyId)
+    if (isWanted && user && !isTheirs) tellNoRights()
+    const session = isTheirs ? await sendConnect(user) : undefined
     if (!isWanted || isBlank(session)) return false
     endSession('branch')
     left = true

@@ -12,7 +12,7 @@ import type { Dict, FieldMeta } from '@/core/types'
 import { Button, Form, hasKeyboard, Icon, palette, space, Txt } from '@/core/ui'
 import { leaveApp, onBackPress } from '@/platform/backButton'
 import { startFocus } from '@/platform/focus'
-import { onNetwork } from '@/platform/network'
+import { onNetwork, onReturn } from '@/platform/network'
 import { cancelSignIn, chooseKey, forgetPassword, leaveSignIn, openPublicMenu, useSignIn } from '@/session'
 import { LoginWidget6 } from '@/themes'
 import { fingerPrint, fingerPrintCheckBox, signIn, useBiometrics } from './biometrics'
@@ -90,7 +90,10 @@ export const Login = () => {
         startFocus(`[data-testid="${first}"]`)
       }
       let shown = true
-      void loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
+      const askForDatabases = () => void loadDatabaseChoices().then((rows) => shown && setDatabases(rows))
+      askForDatabases()
+      // Who does not see the choice works in the first one.
+      const forgetReturn = onReturn(askForDatabases)
       const unlisten = onBackPress(() => {
         if (isBegun.current) cancelSignIn()
         else if (appConfig.isUnsign) leaveUnsigned()
@@ -100,6 +103,7 @@ export const Login = () => {
       })
       return () => {
         shown = false
+        forgetReturn()
         unlisten()
         // On a new root the page is there again.
         if (!isRootAway()) leaveSignIn()
@@ -120,7 +124,11 @@ export const Login = () => {
     void signIn(form)
   }
   const actions: Dict<() => void> = {
-    forgetPassword,
+    forgetPassword: () => {
+      // The same name can be somebody else's in another one.
+      if (form.database) globValue.unitName = form.database
+      forgetPassword()
+    },
     showQrScanner: () => pushRoute('ChooseScanQr'),
     loginFingerPrint: async () => {
       const loginFingerPrint = await fingerPrintCheckBox(form.loginFingerPrint)
