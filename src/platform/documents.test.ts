@@ -9,6 +9,7 @@ jest.mock('expo-file-system', () => {
     static preview = jest.fn(async (file: File, { mimeType = file.type }) => {
       if (!mimeType) throw new Error('Unsupported')
     })
+    static downloadFileAsync = jest.fn()
     exists = false
     write = jest.fn(async () => {})
     name: string
@@ -42,4 +43,25 @@ test('a long title in Cyrillic letters gives a name that a folder takes', async 
   const [{ name }] = jest.mocked(File.preview).mock.lastCall as unknown as [File]
   expect(name).toMatch(/^Гэрээ Гэрээ .*\.txt$/)
   expect(Buffer.from(name).length).toBeLessThan(256)
+})
+
+test('the address of a stored file is one that phones take, however the file is named', async () => {
+  expect(await openDocument('http://[::1]:80/Үнэ [2], 5%25, 9%.pdf', 'pdf', 'Үнэ')).toBe(true)
+  const [address] = jest.mocked(File.downloadFileAsync).mock.lastCall!
+  expect(address).toBe('http://[::1]:80/%D2%AE%D0%BD%D1%8D%20%5B2%5D,%205%25,%209%25.pdf')
+})
+
+test('a document that somebody has stopped waiting for is not in the way when they open it again', async () => {
+  const stored: string[] = []
+  jest.mocked(File.downloadFileAsync).mockImplementation(async (_, { name }, { idempotent, signal } = {}) => {
+    await new Promise((done) => setTimeout(done, 5))
+    if (signal?.aborted || (stored.includes(name) && !idempotent)) throw new Error('Destination already exists')
+    stored.push(name)
+    return {} as File
+  })
+  const waiting = new AbortController()
+  const first = openDocument('https://erp.mn/1.pdf', 'pdf', 'Гэрээ', async (read) => void (await read(waiting.signal)))
+  waiting.abort()
+  const second = openDocument('https://erp.mn/1.pdf', 'pdf', 'Гэрээ')
+  expect([await first, await second, stored]).toEqual([undefined, true, ['Гэрээ.pdf']])
 })

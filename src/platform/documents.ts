@@ -1,5 +1,6 @@
 import { File, Paths } from 'expo-file-system'
 import { isAvailableAsync, shareAsync } from 'expo-sharing'
+import { download } from './download'
 import { inOwnWindow } from './windows'
 
 /** A file's name has at most 255 bytes: three for a letter, and some for its kind. */
@@ -34,17 +35,35 @@ const writeContent = async (file: File, address: string) => {
   await file.write(content, { encoding: /;base64$/i.test(address.slice(0, comma)) ? 'base64' : 'utf8' })
 }
 
-/** Hands a document to the phone's viewer for its kind. False when that is not possible. */
-export const openDocument = async (address: string, extension: string, title: string): Promise<boolean> => {
+/** Into a file of the phone's own; nothing when that fails. */
+const bring = async (address: string, kind: string, title: string, signal?: AbortSignal): Promise<File | undefined> => {
   try {
-    const kind = extension.replace(/\W/g, '')
     const file = new File(Paths.cache, safeName(title, kind))
     if (file.exists) file.delete()
     if (address.startsWith('data:')) await writeContent(file, address)
-    else if (/^https?:/i.test(address)) await File.downloadFileAsync(address, file)
+    else if (/^https?:/i.test(address)) await download(address, file, signal)
     else await new File(address).copy(file)
-    return (await view(file, title, typeOf(kind))) || (await share(file))
+    return file
   } catch {
-    return false
+    return undefined
   }
+}
+
+/** Tells the user that something is on its way. Gives nothing when he has had enough of waiting. */
+type Wait = <Result>(read: (signal?: AbortSignal) => Promise<Result>) => Promise<{ result: Result } | undefined>
+
+/** Hands a document to the phone's viewer for its kind. False when that is not possible, nothing when nobody waits any more. */
+export const openDocument = async (
+  address: string,
+  extension: string,
+  title: string,
+  wait?: Wait,
+): Promise<boolean | undefined> => {
+  const kind = extension.replace(/\W/g, '')
+  const read = (signal?: AbortSignal) => bring(address, kind, title, signal)
+  const brought = wait ? await wait(read) : { result: await read() }
+  if (!brought) return undefined
+  const file = brought.result
+  if (!file) return false
+  return (await view(file, title, typeOf(kind))) || share(file).catch(() => false)
 }

@@ -14,9 +14,9 @@ test.each(['https://erp.mn/a.html', 'tel:99112233', 'khanbank://q?qPay_QRcode=1'
   },
 )
 
-test('an address without its beginning opens as a page', async () => {
-  expect(await openLink(' www.erp.mn/a')).toBe(true)
-  expect(open).toHaveBeenCalledWith('http://www.erp.mn/a')
+test.each(['www.erp.mn:8080/a', 'www.хаан.мон', 'erp.mn'])('%s opens as a page', async (address) => {
+  expect(await openLink(` ${address}`)).toBe(true)
+  expect(open).toHaveBeenCalledWith(`http://${address}`)
 })
 
 test.each([

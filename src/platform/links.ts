@@ -10,9 +10,9 @@ export const openLink = async (address: unknown): Promise<boolean> => {
   // People write web addresses as they say them.
   const link = String(address ?? '')
     .trim()
-    .replace(/^www\./i, 'http://$&')
+    .replace(/^(?:www\.|(?:[\w-]+\.)+[a-z]{2,}(?=[/?#]|$))/i, 'http://$&')
   if (!schemeOf(link) || isHarmful(link)) return false
-  if (isOwnPage(link)) return openDocument(link, 'html', link.split(/[?#]/)[0].split('/').at(-1)!)
+  if (isOwnPage(link)) return !!(await openDocument(link, 'html', link.split(/[?#]/)[0].split('/').at(-1)!))
   try {
     await Linking.openURL(link)
     return true

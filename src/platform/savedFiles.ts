@@ -1,12 +1,12 @@
 import { File, Paths } from 'expo-file-system'
+import { download } from './download'
 
 /** Downloads a file to stay; ends with its local address. Fails on anything but success within the time. */
 export const saveFile = async (address: string, name: string, milliseconds: number): Promise<string> => {
   const late = new AbortController()
   const timer = setTimeout(() => late.abort(), milliseconds)
   try {
-    const options = { idempotent: true, signal: late.signal }
-    return (await File.downloadFileAsync(address, new File(Paths.document, name), options)).uri
+    return (await download(address, new File(Paths.document, name), late.signal)).uri
   } finally {
     clearTimeout(timer)
   }

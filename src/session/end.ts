@@ -74,6 +74,6 @@ export const requestEffects: RequestEffects = {
     endSession('lost')
     globValue.loggedOut = true
     // What was under way may still have something to say.
-    CustomAlert.show({ message, lasting: true })
+    CustomAlert.show({ message: message || 'signInAgain', lasting: true })
   },
 }

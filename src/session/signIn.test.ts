@@ -388,6 +388,13 @@ describe('the end of a session', () => {
     expect(shown.mock.calls).toEqual([[{ message: 'Дахин нэвтэрнэ үү', lasting: true }]])
   })
 
+  test('who is signed out by a server that gives no reason is told what to do', async () => {
+    await handleLoginButton(typed)
+    server.answers.any = refusal('', 'session_unregistred')
+    await expect(serverData('any')).rejects.toMatchObject({ kind: 'sessionLost' })
+    expect(shown).toHaveBeenLastCalledWith({ message: 'signInAgain', lasting: true })
+  })
+
   test('another branch is entered only when the server agrees to it', async () => {
     server.answers.login = success(twoKeys)
     await handleLoginButton({ ...typed, database: 'erp2' })

@@ -59,6 +59,7 @@ const openTile = async (menu: MenuItem) => {
     noteLack('child_menus', 'entries in "child"')
     // The next press asks the server again.
     forgetMetadata(menu)
+    CustomAlert.show({ message: 'noPermission', messageTitle: 'error' })
   }
 }
 
@@ -101,6 +102,8 @@ const isOpen = (menu: MenuItem) => {
   const { page, item, json, criteriaDefualt } = currentRoute()?.params ?? {}
   // One customer's orders are not what the menu of all orders opens.
   if (![json, criteriaDefualt, item?.selectedItem].every(isBlank)) return false
+  // A calendar has the id of its list, which can stand beside it.
+  if (!!mainConfig?.isCalendar !== (String(menu.actionmetatypeid) === ACTION_TYPE_ID.CALENDAR)) return false
   // What a page shows comes later than the page itself.
   const open = page ? screenId(page) : isOn(layout) ? pageMetadataid : mainConfig?.metadataid
   return screenPhase() === 'shown' && !!open && String(open) === String(screenId(menu))

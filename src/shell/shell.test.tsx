@@ -427,6 +427,12 @@ describe('menus', () => {
     expect(menus()).toEqual([[], []])
   })
 
+  test('who presses a folder in which they may open nothing is told so', async () => {
+    menusOf['menu bare'] = folder('bare', [])
+    await press(folder('bare', []), 'tile')
+    expect(asked).toHaveBeenLastCalledWith({ message: 'noPermission', messageTitle: 'error' })
+  })
+
   test('the bottom bar does not open the open screen again, and leaves no mark of a former one', async () => {
     await press(folder('sales', children), 'card')
     await press(BOTTOM_MENUS[1], 'bottom', 1)
@@ -442,6 +448,11 @@ describe('menus', () => {
     await go(list('second'), { id: '5' })
     await press(BOTTOM_MENUS[1], 'bottom', 1)
     expect(historyArr).toHaveLength(depth + 2)
+
+    // Nor is the list as a calendar.
+    globValue.mainConfig!.isCalendar = true
+    await press(BOTTOM_MENUS[1], 'bottom', 1)
+    expect(historyArr).toHaveLength(depth + 3)
   })
 
   test.each([

@@ -1,4 +1,4 @@
-import { CustomAlert } from '@/core/dialogs'
+import { CustomAlert, whileWaiting } from '@/core/dialogs'
 import {
   contentAddress,
   convertToMimeType,
@@ -35,17 +35,26 @@ export const extensionOf = (address: string, known?: unknown) => {
   return isContent(path) ? '' : afterLast(path.split(/[?#]/)[0], '.').toLowerCase()
 }
 
-/** Opens a file in the viewer for its kind. What no viewer of ours shows goes to the system; true when that has shown it. */
-export const showFileType = async (extension: string, file: string, title = '', record?: Dict): Promise<boolean> => {
+/**
+ * Opens a file in the viewer for its kind. What no viewer of ours shows goes to the system; true when that has shown it. `wait`:
+ * for a user who waits for it; what a script shows comes also when its form has been left.
+ */
+export const showFileType = async (
+  extension: string,
+  file: string,
+  title = '',
+  record?: Dict,
+  wait?: typeof whileWaiting,
+): Promise<boolean> => {
   if (!file) return false
   const path = (file.includes('♠') || !extension) && isContent(file) ? contentAddress(file) : pathBehind(file)
   if (isPictureKind(extension)) ImageViewer.show(null, null, 0, path)
   else if (showMedia(extension, path, title, record)) return false
   else if (/^https?:/i.test(path) && !isMimetypeFile(extension)) void openLink(path)
   else {
-    const isShown = await openDocument(isAddress(path) ? path : imageAddress(path), extension, title)
-    if (!isShown) CustomAlert.show({ messageTitle: 'error', message: 'fileNotShown' })
-    return isShown
+    const isShown = await openDocument(isAddress(path) ? path : imageAddress(path), extension, title, wait)
+    if (isShown === false) CustomAlert.show({ messageTitle: 'error', message: 'fileNotShown' })
+    return !!isShown
   }
   return false
 }
@@ -71,7 +80,7 @@ export const openFiles = async (place: FieldPlace, files: Dict[], file: Dict): P
   const page = pictures.indexOf(file)
   if (page < 0) {
     const title = nameOfFile(file.filename ?? file.name)
-    return showFileType(kindOf(file), String(file.physicalpath ?? ''), title, place.record())
+    return showFileType(kindOf(file), String(file.physicalpath ?? ''), title, place.record(), whileWaiting)
   }
   ImageViewer.show(pictures, { paramrealpath: 'physicalpath' }, page)
   return false

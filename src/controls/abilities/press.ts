@@ -60,7 +60,8 @@ export const handleButtonPress = (place: FieldPlace, item: FieldMeta): unknown =
   if (item.openContactButton) return saveContact(record)
   if (item.openCallButton) {
     const number = mobile(record)
-    return number && openLink(`${Platform.OS === 'ios' ? 'telprompt' : 'tel'}:${number}`)
+    if (!number) return showToast(translate('noPhone'))
+    return openLink(`${Platform.OS === 'ios' ? 'telprompt' : 'tel'}:${number}`)
   }
   if (isOn(item.openFile)) return openFile(place, item)
   if (item.copyButton) return undefined

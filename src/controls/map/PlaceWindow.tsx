@@ -1,9 +1,9 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { CustomAlert } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import { Button, WorkSheet } from '@/core/ui'
-import { currentPosition } from '@/platform/position'
+import { findPosition, whyNoPosition } from '@/platform/position'
 import { MapView } from './MapView'
 import { regionAt } from './markers'
 import type { Place } from './shapes'
@@ -34,19 +34,17 @@ const Chooser = ({ label, stored, onChoose, onClose }: Props) => {
   const [chosen, setChosen] = useState(stored)
   const [region, setRegion] = useState(() => (stored ? regionAt(stored) : around()))
   const [asking, setAsking] = useState(false)
+  const isLeft = useRef(false)
+  useEffect(() => () => void (isLeft.current = true), [])
   const findMe = async () => {
     setAsking(true)
-    try {
-      const position = await currentPosition()
-      if (!position) return
-      const place = { latitude: rounded(position.latitude), longitude: rounded(position.longitude) }
-      setChosen(place)
-      setRegion(regionAt(place))
-    } catch (error) {
-      CustomAlert.show({ message: (error as Error).message, messageTitle: 'warning' })
-    } finally {
-      setAsking(false)
-    }
+    const found = await findPosition()
+    if (isLeft.current) return
+    setAsking(false)
+    if (typeof found === 'string') return CustomAlert.show({ message: whyNoPosition[found], messageTitle: 'warning' })
+    const place = { latitude: rounded(found.latitude), longitude: rounded(found.longitude) }
+    setChosen(place)
+    setRegion(regionAt(place))
   }
   return (
     <WorkSheet

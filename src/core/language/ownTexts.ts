@@ -61,6 +61,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   signHere: ['Энд гарын үсгээ зурна уу', 'Sign here'],
   signByName: ['Эсвэл нэрээ бичнэ үү', 'Or type your name'],
   noEmail: ['Имэйл хаяг бүртгэгдээгүй байна', 'There is no e-mail address'],
+  noPhone: ['Утасны дугаар бүртгэгдээгүй байна', 'There is no phone number'],
   leaveUnsaved: [
     'Оруулсан мэдээлэл хадгалагдаагүй байна. Та гарахдаа итгэлтэй байна уу?',
     'What you entered is not saved. Do you want to leave?',
@@ -75,6 +76,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   keptRows: ['Устгаагүй: %', 'Not deleted: %'],
   like: ['Таалагдлаа', 'Like'],
   chooseDates: ['Огноогоор шүүх', 'Filter by dates'],
+  signInAgain: ['Дахин нэвтэрнэ үү', 'Please sign in again'],
   oldPasswordWrong: ['Хуучин нууц үг буруу байна', 'The old password is wrong'],
   signOut: ['Системээс гарах', 'Sign out'],
   torch: ['Гэрэл', 'Torch'],

@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { gunzipSync, gzipSync } from 'node:zlib'
+import * as network from 'expo-network'
 import { zlibSync } from 'fflate'
 import { Platform } from 'react-native'
 import { sendForm } from '@/platform/sendForm'
@@ -297,9 +298,14 @@ describe('failures', () => {
     expect(events).toHaveLength(6)
     expect(await kindOf(serverDataNoAlert('a'))).toBe('unreachable')
     expect(events).toHaveLength(6)
-    // Nobody is told to try a payment again that may have been made.
-    await kindOf(serverData('pay', {}, '', { once: true }))
-    expect(events.at(-1)).toEqual(['requestError', 'changeAnswerLost'])
+    // Nobody is told to try a payment again that may have been made. Without a network it has not been.
+    const pay = async () => {
+      await kindOf(serverData('pay', {}, '', { once: true }))
+      return events.at(-1)
+    }
+    expect(await pay()).toEqual(['requestError', 'changeAnswerLost'])
+    jest.spyOn(network, 'getNetworkStateAsync').mockResolvedValueOnce({ isConnected: false })
+    expect(await pay()).toEqual(['requestError', 'serverUnreachable'])
   })
 
   test('what only reads is asked again when an iPhone has dropped its connections; a change never is', async () => {

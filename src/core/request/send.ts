@@ -1,3 +1,4 @@
+import { isOnline } from '@/platform/network'
 import { sendOnce } from '@/platform/sendOnce'
 import { settings } from '../config'
 import { loginUserInfo, setLoginUserInfo } from '../sessionUser'
@@ -163,9 +164,12 @@ export const request = async (
   options: RequestOptions = {},
 ): Promise<ServerResponse> => {
   const tell = !options.quiet
-  const body = await post(envelope, target, options).catch((failure: RequestFailure) =>
-    fail(options.once ? ofChange(failure) : failure, tell && failure.kind !== 'canceled'),
-  )
+  // Without a network nothing leaves the device, and nobody has to look whether the change was made.
+  const wasOnline = options.once && isOnline()
+  const body = await post(envelope, target, options).catch(async (failure: RequestFailure) => {
+    const mayArrive = options.once && (failure.kind !== 'unreachable' || (await wasOnline))
+    return fail(mayArrive ? ofChange(failure) : failure, tell && failure.kind !== 'canceled')
+  })
   const answer = withoutSessionKey(decodeAnswer(body))
   const record = recordIn(answer, options)
   if (!record) return failUnread(answer, tell, tell, options)

@@ -1,6 +1,6 @@
 import { openFile } from '@/controls/abilities'
 import { url } from '@/core/config'
-import { LoaderModal, showToast, WidgetModal } from '@/core/dialogs'
+import { LoaderModal, showToast, WidgetModal, whileWaiting } from '@/core/dialogs'
 import { OpenCamera, pickFiles, storedFileAddress } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
@@ -44,6 +44,9 @@ jest.mock('@/core/files', () => ({
   pickFiles: jest.fn(),
 }))
 jest.mock('@/core/request', () => ({ ...jest.requireActual('@/core/request'), fileUploadServer: jest.fn() }))
+
+/** What else the viewer is told. */
+const named = [expect.anything(), whileWaiting] as const
 
 let forms: TestForms
 beforeAll(async () => {
@@ -120,8 +123,16 @@ test('scripts hear of a document that was read, and of no picture', async () => 
   }
   await until(() => form.data.read)
   expect(form.data.read).toBe('!')
-  expect(openDocument).toHaveBeenCalledWith('https://images/storage/rules.pdf', 'pdf', expect.anything())
+  expect(openDocument).toHaveBeenCalledWith('https://images/storage/rules.pdf', 'pdf', ...named)
   Object.assign(url, { imageUrl: '', javaUrl: '' })
+})
+
+test('a bill that a script shows after the save comes also to who has left the form by then', async () => {
+  await forms.open([field('a')], { saveexpressionstring: "showFile('https://erp.mn/bill.pdf', 'pdf')" })
+  await forms.change('a', '1')
+  await saveButton(screenForm())
+  // Nobody has to wait for it.
+  expect(openDocument).toHaveBeenLastCalledWith('https://erp.mn/bill.pdf', 'pdf', '', undefined)
 })
 
 test.each(['pdf', 'PDF'])('a document in the record as %s is shown without the file service', async (tag) => {
@@ -132,7 +143,7 @@ test.each(['pdf', 'PDF'])('a document in the record as %s is shown without the f
   jest.mocked(openDocument).mockClear()
   void openFile(formPlace(form), file)
   await until(() => jest.mocked(openDocument).mock.calls.length)
-  expect(openDocument).toHaveBeenLastCalledWith('data:application/pdf;base64,JVBERi0x', 'pdf', expect.anything())
+  expect(openDocument).toHaveBeenLastCalledWith('data:application/pdf;base64,JVBERi0x', 'pdf', ...named)
 })
 
 test('a file that a script names by its address in the file service opens as the stored one', async () => {
@@ -141,7 +152,7 @@ test('a file that a script names by its address in the file service opens as the
   Object.assign(url, { imageUrl: 'https://images/', javaUrl: 'https://files/' })
   screenForm().data.rules = storedFileAddress('storage/rules.pdf')
   await openFile(formPlace(screenForm()), file)
-  expect(openDocument).toHaveBeenLastCalledWith('https://images/storage/rules.pdf', 'pdf', expect.anything())
+  expect(openDocument).toHaveBeenLastCalledWith('https://images/storage/rules.pdf', 'pdf', ...named)
   Object.assign(url, { imageUrl: '', javaUrl: '' })
 })
 
@@ -163,7 +174,7 @@ test.each<[what: string, row: Dict, path: string, kind: string]>([
   await forms.open([rowsGroup('dtl'), field('dtl.doc', { datatype: 'file' })], {}, { dtl: [row] })
   const form = screenForm()
   await openFile(rowPlace(form, forms.fieldAt('dtl'), form.data.dtl[0]), forms.fieldAt('dtl.doc'))
-  expect(openDocument).toHaveBeenLastCalledWith(path, kind, expect.anything())
+  expect(openDocument).toHaveBeenLastCalledWith(path, kind, ...named)
 })
 
 test('who takes a photo by a button is told that it has come', async () => {
@@ -216,6 +227,17 @@ test('a save that waits for a large file can be given up, and begins anew with t
   await saveButton(form)
   expect(forms.server.commands()).toContain('SAVE_001')
   wait.mockRestore()
+})
+
+test('who sends a recording that the server will not have learns why', async () => {
+  await forms.open([field('note', { datatype: 'file' })])
+  const refusal = { response: { status: 'error', text: 'Файл хэт том байна' } }
+  jest.mocked(fileUploadServer).mockResolvedValueOnce(refusal as never)
+  const note = { name: 'a.mp3', path: 'file:///a.mp3' }
+  expect([await formPlace(screenForm()).take!(field('note'), note), forms.told()]).toEqual([
+    false,
+    [['warning', 'Файл хэт том байна']],
+  ])
 })
 
 test('a recording that takes too long to send is given up, and stays with its user', async () => {

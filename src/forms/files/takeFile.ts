@@ -52,6 +52,6 @@ export const takeFile = async (form: FormSession, place: FieldPlace, field: Fiel
   if (isGivenUp) return false
   if (!failed || !loginUserInfo?.sessionid) return true
   failed.stop()
-  CustomAlert.show({ message: 'retry', messageTitle: 'warning' })
+  CustomAlert.show({ message: failed.reason ?? 'retry', messageTitle: 'warning' })
   return false
 }

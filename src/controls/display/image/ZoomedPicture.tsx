@@ -1,5 +1,14 @@
 import { useEffect, useRef, useState } from 'react'
-import { type GestureResponderEvent, type ImageSourcePropType, Platform, View, type ViewStyle } from 'react-native'
+import {
+  type GestureResponderEvent,
+  type ImageSourcePropType,
+  Platform,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import { translate } from '@/core/language'
+import { Spinner, Txt, useFailed } from '@/core/ui'
 import { Pic } from '@/platform/Pic'
 
 interface Props {
@@ -41,6 +50,8 @@ export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onClose }
   const start = useRef({ x: 0, y: 0, apart: 0, view: whole, hasMoved: false })
   const lastTap = useRef(0)
   const holding = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const [isComing, setComing] = useState(true)
+  const [failed, noteFailed] = useFailed(source)
 
   const show = ({ scale, x, y }: Look) => {
     const next = { scale, x: within(x, ((scale - 1) * width) / 2), y: within(y, ((scale - 1) * height) / 2) }
@@ -117,19 +128,35 @@ export const ZoomedPicture = ({ source, width, height, isSeen, onZoom, onClose }
         setPulled(0)
       }}
     >
-      <Pic
-        alt=""
-        source={source}
-        resizeMultiplier={closer}
-        resizeMode="contain"
-        style={{
-          width: '100%',
-          height: '100%',
-          // A long press is ours; browsers would offer to store the picture.
-          pointerEvents: 'none',
-          transform: [{ translateX: view.x }, { translateY: view.y + pulled }, { scale: view.scale }],
-        }}
-      />
+      {isComing && !failed.length ? <Spinner color="#fff" style={styles.instead} /> : null}
+      {failed.length ? (
+        <View style={styles.instead}>
+          <Txt role="alert" style={styles.words}>
+            {translate('fileNotShown')}
+          </Txt>
+        </View>
+      ) : (
+        <Pic
+          alt=""
+          source={source}
+          resizeMultiplier={closer}
+          resizeMode="contain"
+          onLoad={() => setComing(false)}
+          onError={() => noteFailed('')}
+          style={{
+            width: '100%',
+            height: '100%',
+            // A long press is ours; browsers would offer to store the picture.
+            pointerEvents: 'none',
+            transform: [{ translateX: view.x }, { translateY: view.y + pulled }, { scale: view.scale }],
+          }}
+        />
+      )}
     </View>
   )
 }
+
+const styles = StyleSheet.create({
+  instead: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+  words: { color: '#fff' },
+})

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { whileWaiting } from '@/core/dialogs'
 import type { Dict, FieldMeta } from '@/core/types'
 import { openDocument } from '@/platform/documents'
 import { PlaceContext, type RecordPlace, recordPlace } from '../../field/place'
@@ -110,6 +111,9 @@ test.each([
   })
   await act(async () => ImageViewer.show(null, null, 0, path))
   await waitFor(() => expect(source()).toHaveProperty('uri', expect.stringContaining(larger)), { timeout: 5000 })
+  // Nobody is left before a black page.
+  await fireEvent(screen.root!.queryAll(({ type }) => type === 'Image')[0], 'error')
+  screen.getByText('Файлыг нээж чадсангүй')
   await act(async () => ImageViewer.hide())
 })
 
@@ -149,7 +153,12 @@ test("a form shows a file's name, with the ways to change and remove it only whe
   const record = { photo: 'storage/a/contract.pdf' }
   await draw(recordPlace(record, { file }), { rendertype: '' })
   await fireEvent.press(screen.getByText('contract.pdf'))
-  expect(openDocument).toHaveBeenCalledWith(expect.stringContaining('contract.pdf'), 'pdf', expect.anything())
+  expect(openDocument).toHaveBeenCalledWith(
+    expect.stringContaining('contract.pdf'),
+    'pdf',
+    expect.anything(),
+    whileWaiting,
+  )
   await fireEvent.press(screen.getByRole('button', { name: /Устгах.*contract/ }))
   expect(file.mock.calls.map(([, action]) => action)).toEqual(['remove'])
   await draw(recordPlace(record, { file, config: () => ({ actiontype: 'view' }) }), { rendertype: '' })

@@ -81,6 +81,8 @@ test.each([
   await render(inPlace(recordPlace({ a }), <RenderText item={item} />))
   await fireEvent.press(screen.getByRole('button', { name: 'Contact' }))
   expect(openLink).toHaveBeenLastCalledWith(address)
+  await render(inPlace(recordPlace({}), <RenderText item={item} />))
+  expect(screen.queryByRole('button')).toBeNull()
 })
 
 test('a link shows its label and opens its value', async () => {

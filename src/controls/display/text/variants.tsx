@@ -23,11 +23,8 @@ const addresses: Record<string, (value: string) => string> = {
 /** Calls, writes to or visits the value, if the field may be pressed. */
 const opening = ({ field, place }: TextParts) => {
   const address = isOn(field.pressable) && Object.hasOwn(addresses, field.onPress) && addresses[field.onPress]
-  if (!address) return undefined
-  return () => {
-    const value = readField(place, field)
-    if (value) void openLink(address(String(value)))
-  }
+  const value = readField(place, field)
+  return address && value ? () => void openLink(address(String(value))) : undefined
 }
 
 const moreButton: Layout = (parts) => (

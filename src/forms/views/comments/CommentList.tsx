@@ -1,10 +1,10 @@
-import { useContext, useEffect, useRef, useState } from 'react'
+import { memo, useContext, useEffect, useRef, useState } from 'react'
 import { type HostInstance, StyleSheet, View } from 'react-native'
 import { focusField, usePlace } from '@/controls/field'
 import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { activeUserKeyId } from '@/core/sessionUser'
-import type { CommentRecord } from '@/core/types'
+import type { CommentRecord, Dict } from '@/core/types'
 import { FailureBar, Press, palette, pictures, radius, Spinner, space, Txt, touch } from '@/core/ui'
 import { Pic } from '@/platform/Pic'
 import { commentsOf, deleteComment, getComments, threadOf } from '../../comments/comments'
@@ -71,26 +71,21 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
   )
 }
 
-/** What was said about the form's record. */
-export const CommentList = () => {
+interface ThreadProps {
+  form: FormSession
+  list: CommentRecord[]
+  sent?: string
+  widget?: Dict
+}
+
+/** All comments. They are drawn again when there are others, and not with each letter of the one that is being written. */
+const Thread = memo(({ form, list, sent, widget }: ThreadProps) => {
   useLanguage()
-  const { widget } = usePlace().config()
-  const form = formOf(usePlace().config())
-  const comments = commentsOf(form)
-  const { list, failed, sent } = comments.use()
   const [expanded, setExpanded] = useState<string>()
   useEffect(() => {
-    const count = (by: number) => comments.change({ threads: comments.now().threads + by })
-    count(1)
-    void getComments(form)
-    return () => count(-1)
-  }, [])
-  useEffect(() => {
-    const answered = list?.find(({ id }) => id === sent)?.parentid
+    const answered = list.find(({ id }) => id === sent)?.parentid
     if (answered) setExpanded(String(answered))
   }, [sent])
-  if (failed) return <FailureBar onRetry={() => getComments(form)} />
-  if (!list) return <Spinner />
   const thread = threadOf(list)
   // The room that a template gives to comments; more of them scroll with the page.
   const { height: minHeight, style } = widget?.commentStyle ?? {}
@@ -121,6 +116,23 @@ export const CommentList = () => {
       })}
     </View>
   )
+})
+
+/** What was said about the form's record. */
+export const CommentList = () => {
+  const config = usePlace().config()
+  const form = formOf(config)
+  const comments = commentsOf(form)
+  const { list, failed, sent } = comments.use()
+  useEffect(() => {
+    const count = (by: number) => comments.change({ threads: comments.now().threads + by })
+    count(1)
+    void getComments(form)
+    return () => count(-1)
+  }, [])
+  if (failed) return <FailureBar onRetry={() => getComments(form)} />
+  if (!list) return <Spinner />
+  return <Thread {...{ form, list, sent }} widget={config.widget} />
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,28 @@
+import { File } from 'expo-file-system'
+import { LoaderModal } from '@/core/dialogs'
+import { recordPlace } from '../field'
+import { openFiles } from './files'
+
+jest.mock('expo-file-system', () => ({
+  File: Object.assign(jest.fn(), { preview: jest.fn(async () => {}), downloadFileAsync: jest.fn() }),
+  Paths: {},
+}))
+
+test('a document that takes its time says so; who stops waiting is not shown it later', async () => {
+  let arrive = () => {}
+  jest.mocked(File.downloadFileAsync).mockImplementation(() => new Promise<any>((done) => (arrive = done as never)))
+  const [busy, ready] = [jest.spyOn(LoaderModal, 'show'), jest.spyOn(LoaderModal, 'hide')]
+  const open = () => openFiles(recordPlace({}), [], { physicalpath: 'https://erp.mn/1.pdf' })
+  const first = open()
+  expect([busy, ready].map(({ mock }) => mock.calls.length)).toEqual([1, 0])
+  arrive()
+  expect([await first, ready.mock.calls.length]).toEqual([true, 1])
+
+  const second = open()
+  busy.mock.lastCall![0]!()
+  // Once more, it must not meet the first one in its place.
+  expect(jest.mocked(File.downloadFileAsync).mock.lastCall![2]?.signal?.aborted).toBe(true)
+  arrive()
+  expect(await second).toBe(false)
+  expect(File.preview).toHaveBeenCalledTimes(1)
+})
