@@ -42,7 +42,8 @@ const serve = async (context: TestContext, change = (program: string) => program
 }
 
 test('the server that SERVER.md describes does what nearly every company needs, and is asked as written there', async (context) => {
-  const port = await serve(context)
+  // A database answers later.
+  const port = await serve(context, (program) => program.replace('const save = (', 'const save = async ('))
   const browser = await chromium.launch({ executablePath: await findChromium() })
   context.after(() => browser.close())
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
@@ -157,6 +158,12 @@ test('the server that SERVER.md describes does what nearly every company needs, 
 
   await page.goBack()
   await button('Leave').or(button('Yes')).first().click()
+  await page.getByRole('button', { name: 'Actions' }).locator('visible=true').first().click()
+  await button('Delete').click()
+  await page.getByRole('alertdialog').getByText('North Ltd').waitFor()
+  await button('Delete').click()
+  await close()
+  await shown('North Ltd').waitFor({ state: 'detached' })
   await shown('Orders').click()
   await button('Add').click()
   await field('customer').click()
