@@ -71,6 +71,9 @@ test('a comment that could not be sent is still there; answers stand below it; o
   await page.getByRole('button', { name: 'Хаах' }).click()
   assert.equal(await box.inputValue(), 'Эмчийн магадлагаа хавсаргана уу')
   await send.click()
+  // Among several, it says what it answers.
+  const answered = await page.getByRole('button', { name: 'Хариулах' }).getAttribute('aria-describedby')
+  assert.match((await page.locator(`[id="${answered}"]`).textContent())!, /Эмчийн магадлагаа хавсаргана уу$/)
   await page.getByRole('button', { name: 'Хариулах' }).click()
   await box.fill('Хавсаргасан')
   await send.click()

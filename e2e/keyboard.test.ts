@@ -216,6 +216,10 @@ test('the keyboard alone leads through menu, list, form and questions, and is ne
   await keyboard.press('Enter')
   await focused('input')
   await app.page.getByRole('option', { name: /^Анар гуанз/ }).waitFor()
+  await keyboard.type('zzz')
+  await app.page.locator('[aria-live="polite"]').getByText('Мэдээлэл олдсонгүй').waitFor()
+  // Whoever has emptied the box writes there.
+  await app.page.getByRole('dialog').getByRole('button', { name: 'Арилгах' }).click()
   await keyboard.type('анар гуанз')
   const marked = () => app.page.locator('input:focus').getAttribute('aria-activedescendant')
   await until(async () => /^Анар гуанз/.test((await app.page.locator(`[id="${await marked()}"]`).textContent())!))
@@ -226,6 +230,12 @@ test('the keyboard alone leads through menu, list, form and questions, and is ne
   const question = app.page.getByRole('alertdialog').filter({ hasText: 'хадгалагдаагүй байна' })
   await enter('Буцах')
   await focused('[role="alertdialog"] [role="button"]')
+  // Whoever has zoomed the page to twice its size sees both answers.
+  await app.page.setViewportSize({ width: 195, height: 422 })
+  await until(async () => {
+    const box = await question.getByRole('button', { name: 'Гарах' }).boundingBox()
+    return box!.x + box!.width < 195
+  })
   await keyboard.press('Enter')
   await question.waitFor({ state: 'detached' })
   await app.page.getByTestId('customerid').getByText('Анар гуанз').waitFor()

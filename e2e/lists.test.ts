@@ -50,7 +50,11 @@ test('all pages of a filtered list are filtered, and it is found again as it was
   await shown('ЗХ-09920').waitFor()
   // A list that comes back is scrolled once its rows have their places.
   await until(() => isInSight('ЗХ-09920'))
-  assert.equal(await page.getByTestId('ordernumber').locator('visible=true').inputValue(), 'ЗХ-09')
+  const search = page.getByTestId('ordernumber').locator('visible=true')
+  assert.equal(await search.inputValue(), 'ЗХ-09')
+  await button('Арилгах').click()
+  await page.keyboard.type('8')
+  assert.equal(await search.inputValue(), '8')
 })
 
 test('a drag over a text marks it to be copied, and opens nothing; a click opens the record', async () => {
@@ -209,7 +213,8 @@ test('a list that a filter has emptied shows the row that is added to it', async
   await open('Бараа, агуулах', 'Нийлүүлэгч')
   await app.page.getByTestId('name').fill('Шинэ нийлүүлэгч')
   await app.page.keyboard.press('Enter')
-  await shown('Мэдээлэл олдсонгүй').waitFor()
+  // Who does not see it hears it.
+  await app.page.locator('[aria-live="polite"]').getByText('Мэдээлэл олдсонгүй').waitFor()
   // The list notes where its user is a moment after it has changed.
   await app.page.waitForTimeout(300)
   await button('Нэмэх').click()

@@ -83,6 +83,32 @@ test('the way back leads to the place that was left, once it is there; else to t
   expect(focused()).toBe('other')
 })
 
+test('the way back leads into the list that was left, where a page has several', () => {
+  const section = (name: string) =>
+    `<div role="region" aria-label="${name}"><button id="${name}" data-testid="row-0"></button></div>`
+  show(section('Requests') + section('Tasks'))
+  find('#Tasks').focus()
+  const place = focus.focusedPlace()
+  find('#Tasks').blur()
+  focus.returnFocus(place)
+  pass(200)
+  expect(focused()).toBe('Tasks')
+})
+
+test('a new screen is read from its heading once that has words', () => {
+  show('<h1 id="title"></h1>')
+  focus.startFocus()
+  pass(500)
+  expect(document.activeElement).toBe(document.body)
+  find('#title').textContent = 'Orders'
+  pass(200)
+  expect(focused()).toBe('title')
+  // What has loaded brings its own.
+  show('<h1 id="own">Orders</h1>')
+  pass(200)
+  expect(focused()).toBe('own')
+})
+
 test('whoever goes on before the way back has found its place begins at the heading', () => {
   show(list)
   find('#first').focus()
@@ -170,6 +196,22 @@ const key = (on: string, name: string, pause = 500, ctrlKey = false) => {
   pass(pause)
   return !event.defaultPrevented
 }
+test('the arrow keys lead through the choices of a group; with another key they are the browser’s', () => {
+  const choice = (id: string, isLocked = false) =>
+    `<i id="${id}" role="radio" tabindex="0" aria-disabled="${isLocked}"></i>`
+  show(`<div role="radiogroup">${choice('cash')}${choice('credit', true)}${choice('card')}</div>${choice('other')}`)
+  find('#cash').focus()
+  const press = (name: string, ctrlKey = false) => [key(`#${focused()}`, name, 0, ctrlKey), focused()]
+  expect(press('ArrowRight', true)).toEqual([true, 'cash'])
+  expect(['ArrowRight', 'ArrowRight', 'ArrowUp'].map((name) => press(name)[1])).toEqual(['card', 'card', 'cash'])
+  show('<div role="tablist"><i id="one" role="tab" tabindex="0"></i><i id="two" role="tab" tabindex="0"></i></div>')
+  find('#one').focus()
+  expect(['ArrowDown', 'ArrowRight'].map((name) => press(name))).toEqual([
+    [true, 'one'],
+    [false, 'two'],
+  ])
+})
+
 test('text that is typed on a button presses it neither with its blanks nor with the Enter behind it', () => {
   show('<input id="field"><button id="save"></button><div id="keys"><button id="ok"></button></div>')
   const presses = (on: string, text: string) => [...text.split(''), 'Enter', 'Enter'].map((name) => key(on, name))

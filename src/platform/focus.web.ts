@@ -50,6 +50,22 @@ document.addEventListener(
 )
 export const isLedByKeys = () => isByKeys
 
+/** Screen readers tell their users to go through these with the arrow keys. The space key chooses, and Tab leads on as well. */
+const besides: Record<string, number> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 }
+document.addEventListener('keydown', (event) => {
+  const { key, altKey, ctrlKey, metaKey, shiftKey } = event
+  const from = event.target as HTMLElement
+  const role = from.getAttribute?.('role')
+  // Up and down go on scrolling the page below its tabs.
+  const isAlong = key === 'ArrowLeft' || key === 'ArrowRight'
+  const group = role === 'radio' ? 'radiogroup' : role === 'tab' && isAlong ? 'tablist' : undefined
+  if (!besides[key] || !group || altKey || ctrlKey || metaKey || shiftKey || event.defaultPrevented) return
+  const each = `[role="${role}"]:not([aria-disabled="true"])`
+  const all = [...(from.closest(`[role="${group}"]`)?.querySelectorAll<HTMLElement>(each) ?? [])]
+  event.preventDefault()
+  all[all.indexOf(from) + besides[key]]?.focus()
+})
+
 /** Below the sign of the focus they could not be read. */
 const hasLettersAtEdge = (button: Element) => {
   const { left, right } = button.getBoundingClientRect()
@@ -91,9 +107,15 @@ const lastName = () => {
   return name && last?.closest(rows) ? `${lastRow} ${name}` : name
 }
 
+/** The lists on a page have rows of the same name, too. */
+const inSection = (name: string | undefined) => {
+  const section = named('aria-label', last?.closest('[role="region"]'))
+  return section && name ? `${section} ${name}` : name
+}
+
 /** As a selector. */
 export const focusedPlace = (): string | undefined =>
-  lastName() ?? (rowBeside(last) && lastRow) ?? named('aria-label', last) ?? marked(last)
+  inSection(lastName() ?? (rowBeside(last) && lastRow) ?? named('aria-label', last)) ?? marked(last)
 
 const isOfScreen = (element: Element) => {
   const { left, right } = element.getBoundingClientRect()
@@ -116,13 +138,21 @@ const heading = 'h1'
 let searching: ReturnType<typeof setTimeout> | undefined
 let isGoingBack = false
 
+/** As long as nobody has gone on, for ten seconds at most. */
+const stayWith = (element: Element, onGone: () => void, tries = 200) => {
+  if (!element.isConnected) onGone()
+  else if (tries && document.activeElement === element) setTimeout(stayWith, 50, element, onGone, tries - 1)
+}
+
 /** Waits for the element to be there, and for a message over it to be read. A user who has gone on by then is left alone. */
 const search = (wanted: string, left: Element | null, tries = 20) => {
   const isFree = () => document.activeElement === document.body || document.activeElement === left
   const look = () => {
     searching = undefined
     if (isOnScreen(document.activeElement) && !isFree()) return
-    const found = isFree() && [...document.querySelectorAll<HTMLElement>(wanted)].find(isSeen)
+    // A screen that still loads can have a heading without words, of which nothing would be read out.
+    const isReady = (element: Element) => isSeen(element) && (wanted !== heading || tries < 2 || !!element.textContent)
+    const found = isFree() && [...document.querySelectorAll<HTMLElement>(wanted)].find(isReady)
     if (found && wanted === heading) {
       // Read out, but nothing to press.
       found.tabIndex = -1
@@ -132,6 +162,8 @@ const search = (wanted: string, left: Element | null, tries = 20) => {
     if (found && document.activeElement === found) {
       // What has come above it meanwhile may have moved it away.
       if (wanted !== heading && !isUncovered(found)) found.scrollIntoView({ block: 'nearest' })
+      // A form can bring a title bar of its own, in the place of the one that was there while it loaded.
+      if (wanted === heading) stayWith(found, () => searching || search(heading, null))
       return
     }
     if (isFree()) tries--
@@ -165,11 +197,7 @@ export const keepFocus = (): void => {
   // Not every browser gives the focus to what a finger presses.
   if (!pressed || pressed !== last) return
   const place = focusedPlace() ?? heading
-  const wait = (tries: number) => {
-    if (!pressed.isConnected) search(place, null)
-    else if (tries && document.activeElement === pressed) setTimeout(wait, 50, tries - 1)
-  }
-  wait(200)
+  stayWith(pressed, () => search(place, null))
 }
 
 /** A new screen is read from its heading on, unless it names another place, and the Tab key goes on from there. */

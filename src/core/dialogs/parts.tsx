@@ -33,7 +33,11 @@ export const spoken = (...texts: unknown[]) =>
 
 export const Card = ({ children, percent = 80 }: { children: ReactNode; percent?: number }) => {
   const { width } = useWindowDimensions()
-  return <View style={[styles.card, { width: Math.min(400, Math.max(272, (width * percent) / 100)) }]}>{children}</View>
+  // Zoomed to twice its size, a page is narrower than any phone: its edge would cut off the second answer.
+  const most = Math.min(400, width - 32)
+  return (
+    <View style={[styles.card, { width: Math.min(most, Math.max(272, (width * percent) / 100)) }]}>{children}</View>
+  )
 }
 
 export const DialogPicture = ({ source, size }: { source: ImageSourcePropType; size?: number }) => (

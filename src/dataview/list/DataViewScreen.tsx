@@ -212,7 +212,11 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const isBare = !isCalendar && !rows.length && !state.failed && !narrowed
   const first = actions.length === 1 && isBare ? actions[0] : undefined
   const empty = (
-    <View style={[!fitted && styles.empty, widget.emptyDataStyle as ViewStyle]}>
+    // Who has searched hears it.
+    <View
+      aria-live={narrowed ? 'polite' : undefined}
+      style={[!fitted && styles.empty, widget.emptyDataStyle as ViewStyle]}
+    >
       {state.failed ? (
         <ErrorState onRetry={paging?.refresh} />
       ) : (

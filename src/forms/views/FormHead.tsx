@@ -8,7 +8,7 @@ import { translate, useLanguage } from '@/core/language'
 import { setHeight, setWidth } from '@/core/sizes'
 import { useSlice } from '@/core/store'
 import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { barInk, Gradient, Icon, Press, space, Txt, touch } from '@/core/ui'
+import { barInk, Gradient, Icon, Press, space, Txt, touch, usePageTitle } from '@/core/ui'
 import { checkTypeAndTranslate } from '@/core/values'
 import type { WidgetTemplate } from '@/themes'
 import { formOf } from '../session'
@@ -69,6 +69,11 @@ export const FormHead = ({ config, head, fields }: Props) => {
   // Else it lies behind the title, too.
   const isBare = useWatched((place) => lacks(bandSlot(template), fields, place))
   const marginHorizontal = -useContext(BesideContext)
+  const { headerTitle } = useSlice('headerReducerTitle')
+  // The title bar that would name the window is not there.
+  usePageTitle(
+    head && formOf(config).values.isScreen ? String(checkTypeAndTranslate(headerTitle ?? '', translate)) : '',
+  )
   if (!head) return null
   const { customHeader, customHeaderContainerStyle } = template
   return (

@@ -1,4 +1,5 @@
-import { StyleSheet, View } from 'react-native'
+import { useRef } from 'react'
+import { StyleSheet, type TextInputInstance, View } from 'react-native'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import {
@@ -34,6 +35,7 @@ interface Props {
 export const ListSearch = ({ list, marked, onSearch }: Props) => {
   const { rows, loading, text, mode } = useListState(list)
   const accent = Colors.DEFAULT_COLOR
+  const box = useRef<TextInputInstance>(null)
   const search = (typed: string, by = mode) => {
     onSearch()
     list.search(typed, by)
@@ -41,6 +43,7 @@ export const ListSearch = ({ list, marked, onSearch }: Props) => {
   return (
     <View style={styles.search}>
       <TextField
+        ref={box}
         value={text}
         onChangeText={(typed) => search(typed)}
         placeholder={translate('search')}
@@ -56,7 +59,15 @@ export const ListSearch = ({ list, marked, onSearch }: Props) => {
           loading && rows.length ? (
             <Spinner size="small" style={styles.button} />
           ) : text ? (
-            <Press label={translate('clear')} style={styles.button} onPress={() => search('')}>
+            <Press
+              label={translate('clear')}
+              style={styles.button}
+              onPress={() => {
+                search('')
+                // The button goes, and would take the focus along.
+                if (hasKeyboard()) box.current?.focus()
+              }}
+            >
               <Icon name="times-circle" size={17} />
             </Press>
           ) : null

@@ -91,7 +91,11 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
     >
       <View style={styles.content} onKeyDownCapture={onKeyDown}>
         <ListSearch list={list} marked={mark in choices ? idOf(mark) : undefined} onSearch={() => setMarked(null)} />
-        <View style={[styles.rows, { height: Math.max(220, height * 0.5) }]}>
+        {/* The first row that is found is read out; that there is none is, too. */}
+        <View
+          aria-live={text && !found ? 'polite' : undefined}
+          style={[styles.rows, { height: Math.max(220, height * 0.5) }]}
+        >
           {failure ? (
             <ErrorState text={failure} onRetry={list.retry} />
           ) : loading && !rows.length ? (

@@ -4,7 +4,7 @@ import { showToast } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
 import { translateWith } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
-import { afterDraft } from '@/core/ui'
+import { afterDraft, hasKeyboard } from '@/core/ui'
 import { enterBox } from '@/core/ui/enterBox'
 import { readPath, writePath } from '@/core/values'
 import { focusNextRow, isBackFromWindow, isLedByKeys, takeFocus } from '@/platform/focus'
@@ -230,6 +230,8 @@ export const useTextField = (item: FieldMeta) => {
     clear: () => {
       typing.forget()
       void commitField(place, item, '')
+      // The button goes, and would take the focus along.
+      if (hasKeyboard()) takeFocus(input.current)
     },
   }
 }

@@ -1,4 +1,4 @@
-import { memo, useContext, useEffect, useRef, useState } from 'react'
+import { memo, useContext, useEffect, useId, useRef, useState } from 'react'
 import { type HostInstance, StyleSheet, View } from 'react-native'
 import { focusField, usePlace } from '@/controls/field'
 import { pictureSource } from '@/core/files'
@@ -27,6 +27,8 @@ interface CommentProps {
 const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
   const page = useContext(PageContext)
   const view = useRef<HostInstance>(null)
+  // Others have the same buttons.
+  const said = useId()
   useEffect(() => {
     if (!isSent) return
     page.reveal(view.current)
@@ -39,7 +41,7 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
     <View ref={view} style={[styles.comment, isAnswer && styles.answer]}>
       <Pic alt="" source={pictureSource(profilephoto) ?? pictures['tolvarinv2_local_user.png']} style={styles.person} />
       <View style={styles.said}>
-        <View style={styles.bubble}>
+        <View nativeID={said} style={styles.bubble}>
           <Txt style={styles.name}>{username}</Txt>
           <Txt selectable>{commenttext}</Txt>
         </View>
@@ -47,6 +49,7 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
           <Txt kind="small">{createddate}</Txt>
           {isAnswer ? null : (
             <Press
+              aria-describedby={said}
               style={styles.button}
               onPress={() => {
                 commentsOf(form).change({ answered: comment })
@@ -59,7 +62,7 @@ const Comment = ({ form, comment, isAnswer, isSent }: CommentProps) => {
             </Press>
           )}
           {isOwn ? (
-            <Press style={styles.button} onPress={() => deleteComment(form, comment)}>
+            <Press aria-describedby={said} style={styles.button} onPress={() => deleteComment(form, comment)}>
               <Txt kind="small" style={styles.action}>
                 {translate('delete')}
               </Txt>
