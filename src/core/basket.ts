@@ -84,6 +84,12 @@ export const withOwnCounts = (record: Dict, fields: FieldMeta[]): Dict => {
   return withCounts(record, byId(entriesNow()).get(idOf(record)), counters)
 }
 
+/** Those of the rows that no basket brings back as they are: ticked and counted. */
+export const outOfBasket = (rows: Dict[], config: ScreenConfig): Dict[] => {
+  const known = byId(collectsRows(config) ? entriesNow() : [])
+  return rows.filter((row) => !known.has(idOf(row)))
+}
+
 export const addBasketItem = (row: Dict) => {
   const entries = entriesNow()
   const isIn = entries.some((entry) => idOf(entry) === idOf(row))

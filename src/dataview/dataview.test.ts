@@ -496,6 +496,57 @@ describe('an open list', () => {
     }
   })
 
+  const today = filter('due', { datatype: 'date', defaultvalue: 'sysdate' })
+  const counts = column('qty', { usebasket: '1' })
+  test.each<[string, FieldMeta[], Dict, (session: ListSession) => unknown, string]>([
+    ['there is a new day where it began with "today"', [today], {}, () => {}, '1'],
+    ['there are new rows where the server alone knows the day', [], {}, () => {}, '1'],
+    [
+      'what is ticked there stays until that is done',
+      [today],
+      {},
+      (session) => session.replaceRow(session.state.rows[0], { checkType: true }),
+      '31',
+    ],
+    [
+      'what is counted there stays, too',
+      [today],
+      {},
+      (session) => session.enter(session.state.rows[0], { qty: 3 }),
+      '31',
+    ],
+    [
+      'a basket keeps its rows whatever the list shows',
+      [today, counts],
+      { usebasket: '1' },
+      (session) => {
+        addBasketItem({ id: '31', qty: 2 })
+        session.replaceRow(session.state.rows[0], { qty: 2, checkType: true })
+      },
+      '1',
+    ],
+  ])('who comes back to it on another day finds the rows of that day: %s', async (_, fields, link, work, expected) => {
+    jest.useFakeTimers({ now: new Date(2026, 11, 31, 18), doNotFake: ['setImmediate', 'setTimeout', 'nextTick'] })
+    try {
+      lists.serve([{ id: '31' }])
+      const { session } = await lists.open([column('id'), ...fields], { link })
+      work(session)
+      lists.serve([{ id: '1' }])
+      session.resume()
+      await settled()
+      expect(ids(session.state.rows)).toEqual(['31'])
+      jest.setSystemTime(new Date(2027, 0, 1, 8))
+      session.resume()
+      expect(['new', 'again'].includes(session.state.loading!)).toBe(expected === '1')
+      await settled()
+      expect(ids(session.state.rows)).toEqual([expected])
+      await session.refresh(true)
+      expect(ids(session.state.rows)).toEqual(['1'])
+    } finally {
+      jest.useRealTimers()
+    }
+  })
+
   test.each([
     ['under titles', 'Kind', false],
     ['on a calendar', '', true],

@@ -1,5 +1,5 @@
 import type { FieldPlace } from '@/controls/field'
-import { recounted } from '@/core/basket'
+import { outOfBasket, recounted } from '@/core/basket'
 import { formatDate } from '@/core/dates'
 import { followers } from '@/core/followed'
 import { globValue } from '@/core/globValue'
@@ -8,6 +8,7 @@ import type { RequestOptions } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
+import { endTyping } from '@/core/ui'
 import { equals, isBlank, isGiven, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
 import { emptyOverruled, followDays, type ListOpening, listCriteria } from './criteria'
@@ -74,7 +75,7 @@ export class ListSession {
   /** Of a list that is a calendar: the chosen day, whether that is one of a month or of a week, and the month that was asked for. */
   readonly calendar: { day?: string; view?: string; month?: string } = {}
 
-  /** On which its filters began. */
+  /** On which its filters began, and its rows were asked for. */
   private day = formatDate(new Date())
   private criteria: CriteriaMap = {}
   private answered = this.criteria
@@ -161,6 +162,13 @@ export class ListSession {
     return followDays(this.config, this.chosen)
   }
 
+  /** The user has ticked or counted something in these rows. Where all begin ticked, that says nothing. */
+  private isAtWork() {
+    const { rows } = this.state
+    const ticked = isGiven(this.config.Style?.defaultselect) ? [] : outOfBasket(tickedAmong(rows), this.config)
+    return ticked.length > 0 || withTheirChildren(rows).some((row) => this.entered.has(this.keyOf(row) ?? ''))
+  }
+
   private newCriteria() {
     this.isOfYesterday()
     const criteria = listCriteria(this.config, this.opening, this.chosen)
@@ -220,7 +228,7 @@ export class ListSession {
   refresh = async (isDone = false, quiet = false, keepsEntered = false) => {
     if (isDone && !isGiven(this.config.Style?.defaultselect)) this.set({ rows: unticked(this.state.rows) })
     if (!keepsEntered) this.entered.clear()
-    if (this.isBehind() || this.isOfYesterday()) return this.load(quiet)
+    if (this.isBehind() || (!this.isAtWork() && this.isOfYesterday())) return this.load(quiet)
     const { rows } = this.state
     const isTicked = (row: Dict) => tickedAmong([row]).length > 0
     const lastTick = rows.findLastIndex(isTicked)
@@ -303,7 +311,23 @@ export class ListSession {
     const isLost = !!loading && !isCurrentTicket(this.askedOn)
     if (isLost && loading === 'next') this.set({ loading: undefined })
     else if (isLost) return void (loading === 'new' ? this.load() : this.refresh())
+    if (this.followDay()) return
     if (this.countedOn !== undefined && !isCurrentTicket(this.countedOn)) void this.recount()
+  }
+
+  /**
+   * Its user is back, and the rows may be those of yesterday: who comes first today would be noted for the day before. What is
+   * ticked or counted in them is done first.
+   */
+  followDay = (): boolean => {
+    if (this.day === formatDate(new Date())) return false
+    // On a phone a count can still be half typed.
+    endTyping()
+    if (this.state.loading || this.isAtWork()) return false
+    void this.refresh(false, true)
+    // The user sees that other rows are on their way.
+    if (this.now().loading === 'unseen') this.set({ loading: 'again' })
+    return true
   }
 
   /** What the list holds under its own criteria and some more; the list itself stays as it is. */

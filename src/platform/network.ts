@@ -15,12 +15,13 @@ export const onNetwork = (changed: (online: boolean) => void): (() => void) => {
   return () => subscription.remove()
 }
 
-/** Tells when the connection is back, where there is none now. */
-export const onReturn = (back: () => void): (() => void) => {
+/** Tells when the connection is back, where there is none now; where there is one, `isThere` is told. */
+export const onReturn = (back: () => void, isThere?: () => void): (() => void) => {
   let end = () => {}
   let isOver = false
   void isOnline().then((online) => {
-    if (online || isOver) return
+    if (isOver) return
+    if (online) return isThere?.()
     end = onNetwork((online) => {
       if (!online) return
       end()

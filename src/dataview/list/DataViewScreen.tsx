@@ -24,6 +24,7 @@ import {
 } from '@/core/ui'
 import { asList, isEmpty, isGiven, isOn } from '@/core/values'
 import { appState } from '@/platform/appState'
+import { onComingBack } from '@/platform/comingBack'
 import { getBackgroundColor, sideways, templateNamed, useTemplates, type WidgetTemplate } from '@/themes'
 import { areSeveralTicked, checkItemDataView } from '../buttons'
 import { isNarrowed } from '../criteria'
@@ -149,6 +150,7 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   const host = useMemo(() => given ?? dataViewHost(screen, expression), [given, screen, expression, language])
   useRefreshTimer(given ? undefined : session)
   useEffect(() => session?.resume(), [session])
+  useEffect(() => (session && !given ? onComingBack(session.followDay) : undefined), [session, given])
   const ownRows = session && !given && host.tick ? state.rows : undefined
   useEffect(() => {
     if (ownRows) checkItemDataView(ownRows)

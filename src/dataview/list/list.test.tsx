@@ -1,5 +1,5 @@
 import { act, fireEvent, render, renderHook, screen, within } from '@testing-library/react-native'
-import { Dimensions, StyleSheet, Text } from 'react-native'
+import { AppState, Dimensions, StyleSheet, Text } from 'react-native'
 import { Provider } from 'react-redux'
 import { recordPlace, switchItemsDv } from '@/controls/field'
 import { globFunctions, globValue } from '@/core/globValue'
@@ -698,6 +698,42 @@ test('a count that is half typed belongs to its row when the list draws another 
   await fireEvent.changeText(box(), '12')
   await screen.rerender(next)
   expect([box().props.value, ...rows.map(({ count }) => count)]).toEqual(['7', 12, 7])
+})
+
+test('a count that is half typed when the phone is laid away keeps its list on that day', async () => {
+  jest.useFakeTimers({ now: new Date(2026, 11, 31, 18), doNotFake: ['setImmediate', 'setTimeout', 'nextTick'] })
+  const rests = jest.spyOn(AppState, 'addEventListener')
+  try {
+    lists.serve([{ id: '31' }])
+    const counted = shown('count', { datatype: 'button', rendertype: 'counterButton', labelname: 'Count' })
+    const { config, session } = await lists.open([counted])
+    await render(
+      <Provider store={AppStore}>
+        <DataViewScreen config={config} value={session.state.rows} height="auto" />
+      </Provider>,
+    )
+    const box = () => screen.getByLabelText('Count')
+    await fireEvent(box(), 'focus', {})
+    await fireEvent.changeText(box(), '12')
+    const comesBack = () =>
+      act(async () => {
+        for (const [, change] of rests.mock.calls) change('active' as never)
+        await settled()
+      })
+    lists.serve([{ id: '1' }])
+    jest.setSystemTime(new Date(2027, 0, 1, 8))
+    await comesBack()
+    expect(session.state.rows).toMatchObject([{ id: '31', count: 12 }])
+    await act(() => session.refresh(true))
+    expect(session.state.rows).toMatchObject([{ id: '1' }])
+    jest.setSystemTime(new Date(2027, 0, 2, 8))
+    lists.serve([{ id: '2' }])
+    await comesBack()
+    expect(session.state.rows).toMatchObject([{ id: '2' }])
+  } finally {
+    jest.useRealTimers()
+    rests.mockRestore()
+  }
 })
 
 test('a signature is seen in a row, also where the template has a text', async () => {
