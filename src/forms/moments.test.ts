@@ -269,15 +269,18 @@ test('a new form that was left open overnight, and is first filled in then, has 
     const header = field('hdr', { datatype: 'group', recordtype: 'row' })
     await forms.open([header, ...dates, field('pay'), field('note')], { loadexpressionstring }, { given: '2026-12-31' })
     jest.setSystemTime(new Date(2027, 0, 1, 8))
+    screenForm().followDay()
+    expect([globValue.data.day, globValue.data.given]).toEqual(['2027-01-01', '2026-12-31'])
+    jest.setSystemTime(new Date(2027, 0, 2, 8))
     await forms.change('due', '2026-12-31')
     await forms.change('note', 'x')
     await saveButton(screenForm())
     const saved = {
-      day: '2027-01-01',
+      day: '2027-01-02',
       due: '2026-12-31',
       given: '2026-12-31',
-      pay: '2027-01-15',
-      hdr: { day: '2027-01-01' },
+      pay: '2027-01-16',
+      hdr: { day: '2027-01-02' },
     }
     expect(forms.sent()).toContainEqual(['SAVE_001', expect.objectContaining(saved)])
   } finally {

@@ -67,8 +67,8 @@ export class FormSession {
   isRefused = false
   /** The user has left it, and given up what was typed in it. */
   isGivenUp = false
-  /** On which it was opened: its defaults can be dates. */
-  private readonly day = formatDate(new Date())
+  /** Of which it has its defaults: these can be dates. */
+  private day = formatDate(new Date())
   /** When it was opened, by its clock. The changes that the load text calls for belong to that moment, and can end much later. */
   openedAt?: number
   /** The record as it was loaded, member by member. */
@@ -194,12 +194,16 @@ export class FormSession {
   /** The user has changed something, not only scripts. */
   noteTouched(path: string) {
     const [member] = path.split('.')
-    if (!this.values.journal.touchedSince().length) this.followDay(path)
+    this.followDay(path)
     this.values.journal.noteTouched(member)
   }
+  get isOfYesterday() {
+    return this.day !== formatDate(new Date())
+  }
   /** Left open overnight before anybody has filled it in, a new record begins with the dates of the new day. */
-  private followDay(changed: string) {
-    if (this.day === formatDate(new Date()) || !this.isNew) return
+  followDay(changed?: string) {
+    if (!this.isOfYesterday || this.values.journal.touchedSince().length || !this.isNew) return
+    this.day = formatDate(new Date())
     let isOther = false
     for (const field of asList<FieldMeta>(this.config.attrLink)) {
       const path = fieldPath(field)
@@ -208,9 +212,13 @@ export class FormSession {
       writePath(this.data, path, value)
       this.noteLoadedPart(path, value)
       isOther ||= value !== field.begunWith
+      field.begunWith = value
     }
+    if (!isOther) return
+    // What the user changes is published with that.
+    if (!changed) publishForm(this.config)
     // The load text may have worked out when something is due.
-    if (!isOther || isBlank(this.config.loadexpressionstring)) return
+    if (isBlank(this.config.loadexpressionstring)) return
     void this.inTurn(async () => {
       const { ended } = await rerunLoad(this.config)
       if (ended !== 'closed' && this.isOpen) publishForm(this.config)

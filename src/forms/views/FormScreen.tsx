@@ -6,7 +6,9 @@ import { globValue } from '@/core/globValue'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { FailureBar, Gradient, isLow, useKeyboardRoom } from '@/core/ui'
 import { asList, isOn } from '@/core/values'
+import { onComingBack } from '@/platform/comingBack'
 import { getBackgroundColor, getRowItems, useTemplates } from '@/themes'
+import { holdsWork } from '../keptForm'
 import { formPlace } from '../places'
 import { completeForm } from '../refresh'
 import { drawForm, type FormSession, formOf, sessionFor } from '../session'
@@ -114,6 +116,17 @@ const Form = ({ config, height }: Props) => {
 
 let lastKey = 0
 
+/** Who comes back on another day to a new form that is still empty sees the dates with which it will be saved. */
+const useNewDay = (config: ScreenConfig) =>
+  useEffect(() => {
+    const form = formOf(config)
+    const follow = () => {
+      if (form.isOfYesterday && !holdsWork(form)) form.followDay()
+    }
+    follow()
+    return onComingBack(follow)
+  }, [config])
+
 /**
  * A process form as a screen. It is drawn once for its configuration: from then on each field follows the record by itself,
  * so that whatever is published neither takes the focus nor what is being typed.
@@ -127,6 +140,7 @@ export const FormScreen = memo(
     }, [config])
     const key = useMemo(() => ++lastKey, [config])
     useEffect(() => drawForm(formOf(config)), [config])
+    useNewDay(config)
     useViewTime(config)
     return (
       <PlaceContext.Provider value={place}>

@@ -831,6 +831,32 @@ test('a code that a script has found wrong is typed again once its message is re
   expect(visited).toEqual(['note', 'note', 'read', 'code'])
 })
 
+test.each([
+  ['', () => {}, '2027-01-01'],
+  [
+    ', unless a photo for it is still on its way',
+    () => void transfersOf(screenForm()).add({ name: 'a.jpg', at: () => 'photo' }, () => new Promise(() => {})),
+    '2026-12-31',
+  ],
+])('who comes back on another day to a new form sees the date with which it will be saved%s', async (_, begin, day) => {
+  const doNotFake = ['setImmediate', 'setTimeout', 'nextTick', 'queueMicrotask'] as const
+  jest.useFakeTimers({ now: new Date(2026, 11, 31, 18), doNotFake: [...doNotFake] })
+  const rests = jest.spyOn(AppState, 'addEventListener')
+  try {
+    await open([field('day', { datatype: 'date', lookuptype: '', defaultvalue: 'sysdate' })])
+    await act(begin)
+    jest.setSystemTime(new Date(2027, 0, 1, 8))
+    await act(async () => {
+      for (const [, change] of rests.mock.calls) change('active' as never)
+      await settled()
+    })
+    expect(within(screen.getByTestId('day')).getByText(day)).toBeTruthy()
+  } finally {
+    jest.useRealTimers()
+    rests.mockRestore()
+  }
+})
+
 test('who leaves the app in the middle of a word goes on with it: the phone keeps it, and no script hears of it', async () => {
   await open([field('code'), field('all')], { eventexpressionstring: '[code].change(){ [all] = [all] + [code] }' })
   await type('code', 'A1')
