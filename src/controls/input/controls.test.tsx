@@ -515,19 +515,44 @@ test.each<[string, unknown, string]>([
   expect(screen.getByRole('button', { name: '2030 оны 7-р сарын 12' })).toBeTruthy()
 })
 
-test('an empty field for a day and a time shows the day that its button takes: the one chosen last', async () => {
-  const place = recordPlace({ day: '2024-03-07' })
+test.each([
+  ['the one chosen last', 2, `${new Date().getFullYear() - 2}-03-31`],
+  ['today, where that was a birthday', 38, formatDate(new Date())],
+])('an empty field for a day and a time shows the day that its button takes: %s', async (_, age, expected) => {
+  const march = `${new Date().getFullYear() - age}-03`
+  const place = recordPlace({ day: `${march}-07` })
   const fields = { day: 'date', call: 'datetime' }
   await drawn(
     place,
     ...Object.entries(fields).map(([name, datatype]) => ({ paramrealpath: name, datatype, lookuptype: '' })),
   )
   await fireEvent.press(screen.getByTestId('day'))
-  await fireEvent.press(screen.getByTestId('day-2024-03-31'))
+  await fireEvent.press(screen.getByTestId(`day-${march}-31`))
   await fireEvent.press(screen.getByTestId('call'))
-  expect(screen.getByTestId('day-2024-03-31')).toBeSelected()
+  expect(screen.getByTestId(`day-${expected}`)).toBeSelected()
   await fireEvent.press(screen.getAllByText('Сонгох').at(-1)!)
-  expect(place.record().call).toMatch(/^2024-03-31 /)
+  expect(place.record().call).toMatch(new RegExp(`^${expected} `))
+})
+
+test('a birthday leads to the next birthday', async () => {
+  const place = recordPlace({ born: '1988-03-07' })
+  await drawn(place, { paramrealpath: 'born', datatype: 'date', lookuptype: '' })
+  await fireEvent.press(screen.getByTestId('born'))
+  await fireEvent.press(screen.getByTestId('day-1988-03-31'))
+  // In the next row it is empty.
+  place.record().born = ''
+  await act(async () => place.publish())
+  await fireEvent.press(screen.getByTestId('born'))
+  expect(screen.getByTestId('day-1988-03-31')).toBeTruthy()
+})
+
+test('the first day of a job leads to its last, however long ago that was', async () => {
+  const place = recordPlace({ from: '1998-09-01' }, { row: { group: 'jobs', index: 0 } })
+  await drawn(place, ...['from', 'until'].map((name) => ({ paramrealpath: name, datatype: 'date', lookuptype: '' })))
+  await fireEvent.press(screen.getByTestId('jobs.0.from'))
+  await fireEvent.press(screen.getByTestId('day-1998-09-15'))
+  await fireEvent.press(screen.getByTestId('jobs.0.until'))
+  expect(screen.getByTestId('day-1998-09-15')).toBeTruthy()
 })
 
 test('what narrows a list is a strip of tabs for who does not see it', async () => {

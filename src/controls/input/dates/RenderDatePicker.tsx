@@ -22,11 +22,11 @@ import {
 } from '../../field'
 import { ValueBox } from '../ValueBox'
 import { type DateMode, DateTimePickerModal } from './DateTimePickerModal'
-import { dayDate, openingDate, storedText } from './days'
+import { dayDate, noteChosen, openingDate, storedText } from './days'
 import { WeeklyCalendar } from './WeeklyCalendar'
 
 const choose = (place: FieldPlace, item: FieldMeta, date: Date | null) => {
-  if (date) globValue.selectedDate = date
+  if (date) noteChosen(place, item, date)
   void commitField(place, item, date ? storedText(date, item.datatype) : '')
 }
 

@@ -52,11 +52,27 @@ export const storedText = (date: Date, datatype: string | undefined): string => 
   return datatype === 'datetime' ? getFormatDateAndTime(date) : formatDate(date)
 }
 
+/** Where a day was chosen last. */
+let lastSeries: string | undefined
+
+/** Days in rows follow each other through columns and rows, all others only in their own field. */
+const seriesOf = ({ row }: FieldPlace, field: FieldMeta) => row?.group ?? field.paramrealpath
+
+/** Remembers what the user has chosen, for the next empty field. */
+export const noteChosen = (place: FieldPlace, field: FieldMeta, date: Date) => {
+  globValue.selectedDate = date
+  lastSeries = seriesOf(place, field)
+}
+
+/** A birthday leads to the next birthday, and the end of a job to the next job, but neither to the first day at work. */
+const leadsTo = (place: FieldPlace, field: FieldMeta, last: Date) =>
+  seriesOf(place, field) === lastSeries || Math.abs(last.getFullYear() - new Date().getFullYear()) <= 10
+
 /** The date at which a field's picker opens: its own; for an empty field the one chosen last. */
 export const openingDate = (place: FieldPlace, field: FieldMeta): Date => {
   const path = place.pathOf(field)
   const last = readDate(globValue.selectedDate)
-  return isEmpty(readField(place, field)) && last
+  return isEmpty(readField(place, field)) && last && leadsTo(place, field, last)
     ? last
     : getDateValue({ ...field, paramrealpath: path }, place.record())
 }
