@@ -1,8 +1,12 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { gunzipSync } from 'node:zlib'
 import { company } from './company/index.ts'
 import { day } from './company/made.ts'
 import { metaId } from './metadata/ids.ts'
 import { pack } from './protocol/codec.ts'
+import { openStore } from './records/store.ts'
 import { startServer } from './server.ts'
 import { rowsOf, testClient } from './testClient.ts'
 
@@ -443,4 +447,23 @@ describe('as a user at work', () => {
 
 it('says that its port is taken', async () => {
   await expect(startServer({ port: server.port })).rejects.toMatchObject({ code: 'EADDRINUSE' })
+})
+
+it('has the same records when it is started again on another day, also in a new year', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'records-'))
+  jest.useFakeTimers()
+  try {
+    const found = [31, 32, 33, 34].map((date) => {
+      jest.setSystemTime(new Date(2026, 11, date, 10))
+      const store = openStore(join(folder, 'company.sqlite'), company().tables)
+      store.insert('news', { title: 'New' })
+      const rows = store.all("SELECT id FROM news WHERE title = 'New'")
+      store.close()
+      return rows.length
+    })
+    expect(found).toEqual([1, 2, 3, 4])
+  } finally {
+    jest.useRealTimers()
+    rmSync(folder, { recursive: true })
+  }
 })

@@ -137,10 +137,10 @@ export const training: Area = {
       index: ['startdate'],
       seed: (rows) => {
         const { one, between } = maker(88)
-        // There is something to see on a Sunday, too.
-        const workdays = Array.from({ length: 90 }, (_, shift) => day(shift - 35)).filter(
-          (date) => date === day() || ![0, 6].includes(new Date(date).getUTCDay()),
-        )
+        // There is something to see on a Sunday, too. Always as many: with another number, the company would begin anew.
+        const workdays = Array.from({ length: 90 }, (_, shift) => day(shift - 35))
+          .filter((date) => date === day() || ![0, 6].includes(new Date(date).getUTCDay()))
+          .slice(0, 64)
         return workdays.flatMap((date, place) =>
           lessons
             .filter((_, at) => (place + at) % 4 === 0 || (place + at) % 7 === 0)

@@ -120,9 +120,9 @@ const firstRows = (tables: Tables) => {
   return made
 }
 
-/** Changes when the company's tables or first records do. Their dates follow the calendar and do not count. */
+/** Changes when the company's tables or first records do. Their dates and years follow the calendar and do not count. */
 const seedMark = (tables: Tables, first: Map<string, Row[]>) => {
   const shape = Object.entries(tables).map(([name, { columns, index }]) => [name, columns, index])
-  const records = JSON.stringify([...first]).replace(/\d{4}-\d\d(-\d\d)?/g, '')
+  const records = JSON.stringify([...first]).replace(/\d{4}-\d\d(-\d\d)?|"20\d\d"/g, '')
   return createHash('sha1').update(JSON.stringify(shape)).update(records).digest('hex')
 }
