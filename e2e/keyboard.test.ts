@@ -105,6 +105,20 @@ test('what is typed on a locked box goes into the next one when Tab has led ther
   assert.equal(await box('righticon').inputValue(), before)
 })
 
+test('the page goes along with whoever goes from box to box by Enter', async () => {
+  const { page } = app
+  await openBeside(page, 'Нүүр')
+  await openArea(page, 'Талбарын загвар')
+  await follow(page.getByText('Бөглөсөн', { exact: true }).locator('visible=true'))
+  await page.getByRole('textbox').locator('visible=true').first().click()
+  const focused = () => page.evaluate(() => [document.activeElement!.getBoundingClientRect().top, innerHeight])
+  for (let boxes = 0; boxes < 8; boxes++) {
+    await page.keyboard.press('Enter')
+    const [top, height] = await focused()
+    assert.ok(top < height, `${top} of ${height}`)
+  }
+})
+
 test('the way back leads to the row that had the focus', async () => {
   const row = app.page.getByTestId('row-2').locator('visible=true')
   await row.focus()

@@ -209,6 +209,15 @@ test('where rows stand side by side, a tick is nearer to its own row than to the
   assert.ok(own!.x - (tick!.x + tick!.width) < tick!.x - (before!.x + before!.width))
 })
 
+test('where rows stand side by side, so do the boxes that filter them', async () => {
+  const { page } = app
+  await page.setViewportSize({ width: 1024, height: 768 })
+  await open('Ажилтнууд')
+  const boxes = ['fullname', 'departmentid'].map((path) => page.getByTestId(path).locator('visible=true').boundingBox())
+  const [name, department] = await Promise.all(boxes)
+  assert.ok(name!.x + name!.width < department!.x && department!.y < name!.y + name!.height)
+})
+
 test('a list that a filter has emptied shows the row that is added to it', async () => {
   await open('Бараа, агуулах', 'Нийлүүлэгч')
   await app.page.getByTestId('name').fill('Шинэ нийлүүлэгч')

@@ -534,6 +534,26 @@ test.each([
   expect(place.record().call).toMatch(new RegExp(`^${expected} `))
 })
 
+test.each([
+  // No hour has 75 minutes.
+  ['16', '75', '16:05'],
+  ['1630', '', '16:30'],
+  ['9:45', '', '09:45'],
+  ['945', '', '09:45'],
+])('a time can be typed, also in one go: %s %s', async (hour, minute, time) => {
+  const place = recordPlace({ f: '08:00:00' })
+  await drawn(place, { paramrealpath: 'f', datatype: 'time', lookuptype: '' })
+  await toggle()
+  for (const [label, keys] of [
+    ['Цаг', hour],
+    ['Минут', minute],
+  ])
+    for (const key of keys)
+      await fireEvent(screen.getByLabelText(label), 'keyDown', { nativeEvent: { key }, preventDefault() {} })
+  await press('Сонгох')()
+  expect(place.record().f).toContain(time)
+})
+
 test('a birthday leads to the next birthday', async () => {
   const place = recordPlace({ born: '1988-03-07' })
   await drawn(place, { paramrealpath: 'born', datatype: 'date', lookuptype: '' })

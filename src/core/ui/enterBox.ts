@@ -11,6 +11,7 @@ interface Stop {
  * there. Phones put the cursor behind it.
  */
 export const enterBox = (element: Stop | null | undefined = null) => {
-  if (element?.tagName === 'INPUT') element.select?.()
   takeFocus(element)
+  // Not before: Chrome would give the focus with it, and leave the box out of sight.
+  if (element?.tagName === 'INPUT') element.select?.()
 }

@@ -7,7 +7,7 @@ import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig } from '@/core/types'
 import { barInk, Gradient, gutter, Icon, Press, palette, radius, Sheet, space, Txt, touch } from '@/core/ui'
-import { asList, isObject, isOn } from '@/core/values'
+import { asList, isEmpty, isObject, isOn } from '@/core/values'
 import { checkIsShow } from '@/expressions'
 import { getBackgroundColor } from '@/themes'
 import { operandsOf } from '../criteria'
@@ -38,15 +38,22 @@ const inOneLine = (field: FieldMeta): FieldMeta =>
     ? { ...field, labelnameshow: '0', placeholderlabel: '1' }
     : field
 
-const widthOf = ({ columnwidth }: FieldMeta): ViewStyle => {
-  const percent = Number.parseFloat(String(columnwidth))
-  return { width: percent > 0 ? `${Math.min(100, percent)}%` : '100%' }
+/** What is one box. A week, or choices that are all in sight, take the whole width. */
+const isBox = (field: FieldMeta) =>
+  isEmpty(field.jsonConfig?.widget?.rendertype || field.rendertype) &&
+  (['combo', 'popup'].includes(String(field.lookuptype)) ||
+    ['RenderInput', 'RenderDatePicker'].includes(String(switchItems(field))))
+
+const widthOf = (field: FieldMeta, columns: number): ViewStyle => {
+  const percent = Number.parseFloat(String(field.columnwidth))
+  if (percent > 0) return { width: `${Math.min(100, percent)}%` }
+  return columns > 1 && isBox(field) ? { flexBasis: `${100 / columns}%`, flexGrow: 1 } : { width: '100%' }
 }
 
-const Fields = ({ fields }: { fields: FieldMeta[] }) => (
+const Fields = ({ fields, columns = 1 }: { fields: FieldMeta[]; columns?: number }) => (
   <View style={[styles.fields, { maxWidth: useListWidth().width }]}>
     {fields.map((field) => (
-      <View key={field.id} style={[styles.field, widthOf(field)]}>
+      <View key={field.id} style={[styles.field, widthOf(field, columns)]}>
         <Field field={field} />
       </View>
     ))}
@@ -142,6 +149,7 @@ export const CriteriaSubHeader = ({ config, expression, fitted, open, setOpen }:
     const session = sessionOf(config)
     if (session) session.filter = place
   }, [place])
+  const { columns } = useListWidth()
   const panel = asList<FieldMeta>(config.CriteriaAdvanced)
   useEffect(() => {
     if (!panel.length) return
@@ -165,7 +173,8 @@ export const CriteriaSubHeader = ({ config, expression, fitted, open, setOpen }:
       return (
         <>
           <Above fitted={fitted}>
-            <Fields fields={panel.length ? fields : fields.map(inOneLine)} />
+            {/* As the rows below: one above the other, they would leave a desk hardly any of those. */}
+            <Fields fields={panel.length ? fields : fields.map(inOneLine)} columns={columns} />
           </Above>
           <ActiveFilters fields={panel.length ? panel : always} which={asksForNo} fitted={fitted} />
         </>

@@ -14,6 +14,7 @@ import {
 import { Colors } from '@/core/config'
 import { translate, useLanguage } from '@/core/language'
 import { palette, radius, solid, space, Txt, textOn } from '@/core/ui'
+import { isText } from '@/platform/textKey'
 import { Choice } from '../choice/Choice'
 
 const two = (value: number) => String(value).padStart(2, '0')
@@ -27,9 +28,14 @@ interface ColumnProps {
   value: number
   autoFocus?: boolean
   onChange: (value: number) => void
+  /** What has been typed in one go. */
+  onType: (text: string) => void
 }
 
-const Column = ({ label, values, value, autoFocus, onChange }: ColumnProps) => {
+/** In milliseconds. What is typed later begins anew. */
+const pause = 2000
+
+const Column = ({ label, values, value, autoFocus, onChange, onType }: ColumnProps) => {
   const list = useRef<ScrollViewInstance>(null)
   const chosen = useRef<HostInstance>(null)
   const movedBy = useRef<'hand' | 'key'>(undefined)
@@ -45,12 +51,19 @@ const Column = ({ label, values, value, autoFocus, onChange }: ColumnProps) => {
   useEffect(() => {
     if (autoFocus && Platform.OS === 'web') chosen.current?.focus()
   }, [])
+  const typed = useRef({ text: '', at: 0 })
   const onKeyDown: ViewProps['onKeyDown'] = (event) => {
-    const step = { ArrowDown: 1, ArrowUp: -1 }[event.nativeEvent.key]
-    if (!step) return
+    const { key } = event.nativeEvent
+    const step = { ArrowDown: 1, ArrowUp: -1 }[key]
+    const isTyped = /[\d:]/.test(key) && isText(event.nativeEvent)
+    if (!step && !isTyped) return
     event.preventDefault()
     movedBy.current = 'key'
-    onChange(values[(index + step + values.length) % values.length])
+    if (step) return onChange(values[(index + step + values.length) % values.length])
+    const { text, at } = typed.current
+    const now = performance.now()
+    typed.current = { text: now - at < pause ? text + key : key, at: now }
+    onType(typed.current.text)
   }
   const byHand = () => {
     movedBy.current = 'hand'
@@ -121,14 +134,30 @@ export const TimeWheel = ({ date, step, autoFocus, onChange }: Props) => {
   const [hour, minute] = [date.getHours(), date.getMinutes()]
   const [own] = useState(minute)
   const minutes = Array.from({ length: 60 }, (_, each) => each).filter((each) => each % step === 0 || each === own)
+  const typedMinute = (text: string) => {
+    const last = text.match(/[0-5]?\d/g)?.at(-1)
+    return minutes.find((each) => each === Number(last))
+  }
   return (
     <View style={styles.wheel}>
-      <Column label={translate('hour')} values={hours} value={hour} autoFocus={autoFocus} onChange={onChange} />
+      <Column
+        label={translate('hour')}
+        values={hours}
+        value={hour}
+        autoFocus={autoFocus}
+        onChange={onChange}
+        // Minutes can follow at once: 16:30, 1630 or 930.
+        onType={(text) => {
+          const [, typed, more] = /^(2[0-3]|[01]?\d)(.*)/.exec(text) ?? []
+          if (typed) onChange(Number(typed), typedMinute(more))
+        }}
+      />
       <Column
         label={translate('minute')}
         values={minutes}
         value={minute}
         onChange={(next) => onChange(undefined, next)}
+        onType={(text) => onChange(undefined, typedMinute(text))}
       />
     </View>
   )
