@@ -32,13 +32,16 @@ test.each([
   expect(getLocalStorage('loginFingerPrint')).toEqual(dropped ? null : enrolled)
 })
 
-test('who changes his branch afterwards is signed in there with the new password', async () => {
+test.each([
+  ['with the new password', { username: 'dorj', password: 'secret' }, 'secret2'],
+  ['after a sign-in by card, with its PIN', { username: '12', password: '34' }, '34'],
+])('who changes his branch afterwards is signed in there %s', async (_, typed, password) => {
   server.answers.login = success({})
-  await sendLoginRequest({ username: 'dorj', password: 'secret' })
-  setLoginUserInfo({ sessionid: 's', id: '7', username: 'dorj' })
+  await sendLoginRequest(typed)
+  setLoginUserInfo({ sessionid: 's', id: '7', username: 'dorj', cardnumber: '12', pincode: '34' })
   server.answers.changePasswordMain = success({})
   await changePassword({ old: 'secret', next: 'secret2', again: 'secret2' })
-  expect(typedCredentials()?.password).toBe('secret2')
+  expect(typedCredentials()).toEqual({ ...typed, password })
 })
 
 test.each([

@@ -23,12 +23,17 @@ export const getEmployee = async (): Promise<Dict | undefined> => {
   return employee
 }
 
+/** The user has signed in with a card and its PIN. */
+const isByCard = (): boolean => {
+  const typed = typedCredentials()
+  const { cardnumber, pincode } = loginUserInfo ?? {}
+  return typed?.username === String(cardnumber) && typed.password === String(pincode)
+}
+
 /** Whether it is the password that the user has signed in with. After a sign-in by card nobody here can tell. */
 const isOwnPassword = (password: string): boolean => {
   const typed = typedCredentials()
-  const { cardnumber, pincode } = loginUserInfo ?? {}
-  const isCard = typed?.username === String(cardnumber) && typed.password === String(pincode)
-  return !typed || isCard || typed.password === password
+  return !typed || isByCard() || typed.password === password
 }
 
 export interface PasswordChange {
@@ -43,7 +48,7 @@ export const changePassword = async ({ old, next, again }: PasswordChange): Prom
   const parameters = { username: loginUserInfo?.username, newpassword: next, repeatpassword: again }
   const { response } = await serverData('changePasswordMain', parameters, '', { once: true })
   if (response.status !== 'success') return response.text || 'requestError'
-  replaceTypedPassword(next)
-  // Finger or face would go on showing the former one; a card and its PIN stay as they are.
+  // A card and its PIN stay as they are. Finger or face would go on showing the former password.
+  if (!isByCard()) replaceTypedPassword(next)
   if (getLocalStorage('loginFingerPrint') !== true) await forgetFingerPrint().catch(() => {})
 }
