@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict'
 import { after, before, test } from 'node:test'
-import { type App, openApp, rest, signIn } from './app.ts'
+import type { Locator } from 'playwright-core'
+import { type App, openApp, rest, signIn, until } from './app.ts'
 
 let app: App
 before(async () => {
@@ -44,6 +45,51 @@ test('who has only looked another company up is refused once, and then let in by
   await signIn(page)
   await page.getByRole('button', { name: 'Гарах' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Гарах' }).click()
+})
+
+test('what is typed takes the place of a remembered name and of a refused password', async () => {
+  const { page } = app
+  await page.getByRole('checkbox', { name: 'Нэвтрэх нэр санах' }).click()
+  await signIn(page)
+  await page.getByRole('button', { name: 'Гарах' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Гарах' }).click()
+  const name = page.getByRole('textbox', { name: 'Нэвтрэх нэр' })
+  assert.equal(await name.inputValue(), 'bold')
+  const write = async (box: Locator, text: string) => {
+    // A press puts the cursor into the text first.
+    await until(() =>
+      box.evaluate((own: HTMLInputElement) => own.selectionEnd === own.value.length && !own.selectionStart),
+    )
+    await page.keyboard.type(text)
+    assert.equal(await box.inputValue(), text)
+  }
+  const password = page.getByLabel('Нууц үг', { exact: true })
+  await name.click()
+  await write(name, 'anu')
+  await password.click()
+  await write(password, 'wrong')
+  await page.keyboard.press('Enter')
+  await page.getByRole('alertdialog').waitFor()
+  await page.keyboard.press('Enter')
+  await write(password, 'wrong again')
+})
+
+test('who goes back from the choice of branches leaves neither name nor password to whoever takes the device next', async () => {
+  const { page } = app
+  await signIn(page, 'tuya')
+  await page.getByText('Аль эрхээр нэвтрэх вэ?').waitFor()
+  await page.getByRole('button', { name: 'Буцах', exact: true }).click()
+  assert.equal(await page.getByTestId('username').inputValue(), '')
+  assert.equal(await page.getByLabel('Нууц үг', { exact: true }).inputValue(), '')
+})
+
+test('from a company that is not found the way leads back to the sign-in', async () => {
+  const { page } = app
+  await page.getByRole('button', { name: 'Компани сонгох' }).click()
+  await page.getByTestId('companyName').fill('anu')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Нэвтрэх', exact: true }).click()
+  await page.getByRole('textbox', { name: 'Нэвтрэх нэр' }).waitFor()
 })
 
 test('what was typed for one company is not there for another', async () => {

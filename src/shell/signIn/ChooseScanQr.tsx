@@ -151,7 +151,7 @@ export const ChooseScanQr = () => {
                 />
               </>
             )}
-            {!name && !company && !isBlank(globValue.customerConfig) ? (
+            {(!name || error) && !company && !isBlank(globValue.customerConfig) ? (
               <Button kind="quiet" title={translate('login')} onPress={() => replaceRoute('Login')} />
             ) : null}
           </View>

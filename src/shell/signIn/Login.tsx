@@ -71,8 +71,14 @@ export const Login = () => {
   // The way back first ends what the sign-in has come to.
   const isBegun = useRef(false)
   isBegun.current = state.step !== 'signedOut' && state.step !== 'noRights'
+  /** What was remembered or refused. */
+  const [former, setFormer] = useState(() => restoreLoginFlags(emptyForm()))
   useLanguage()
 
+  // Who goes back from the choice of branches may hand the device to somebody else.
+  useEffect(() => {
+    if (choosing) setForm(restoreLoginFlags(emptyForm()))
+  }, [!!choosing])
   useFocusEffect(
     useCallback(() => {
       AppStore.dispatch(bottomTabShowAction(false))
@@ -121,6 +127,7 @@ export const Login = () => {
   const submit = () => {
     if (busy) return
     keepUserName(form)
+    setFormer(form)
     void signIn(form)
   }
   const actions: Dict<() => void> = {
@@ -143,6 +150,7 @@ export const Login = () => {
         key={item.paramrealpath}
         item={item}
         form={values}
+        former={former}
         setForm={setForm}
         busy={busy}
         hasBiometrics={hasBiometrics}

@@ -28,6 +28,8 @@ import { activeDirectoryCheckBox, type LoginForm, offersDirectory, rememberUsern
 interface FieldProps {
   item: FieldMeta
   form: LoginForm
+  /** As long as its texts stand in the boxes, what is typed takes their place. */
+  former: LoginForm
   setForm: Dispatch<SetStateAction<LoginForm>>
   /** A sign-in is under way. */
   busy: boolean
@@ -79,7 +81,7 @@ const autofill: Dict<{ autoComplete: 'username' | 'current-password'; textConten
   password: { autoComplete: 'current-password', textContentType: 'password' },
 }
 
-const Input = ({ item, form, setForm, submit, boxes }: FieldProps) => {
+const Input = ({ item, form, former, setForm, submit, boxes }: FieldProps) => {
   const [shown, setShown] = useState(false)
   const path = pathOf(item)
   const secret = !!item.secureTextEntry
@@ -97,6 +99,7 @@ const Input = ({ item, form, setForm, submit, boxes }: FieldProps) => {
       value={String(form[path] ?? '')}
       onChangeText={type}
       secureTextEntry={secret && !shown}
+      selectTextOnFocus={!!former[path] && form[path] === former[path]}
       {...withoutCorrections}
       returnKeyType={secret ? 'go' : 'next'}
       enterKeyHint={secret ? 'go' : 'next'}
