@@ -17,7 +17,7 @@ const ownNames: Dict<string> = {
   de: 'Deutsch',
 }
 /** Before a company is chosen, and for companies that list none. */
-const builtIn = [{ shortcode: 'mn' }, { shortcode: 'en' }]
+const builtIn: Dict[] = [{ shortcode: 'mn' }, { shortcode: 'en' }]
 
 const take = async (code: string) => {
   LoaderModal.show()
@@ -42,8 +42,9 @@ export const ChangeLanguagePicker = () => {
       </Press>
       {open ? (
         <Sheet title={translate('language')} onClose={() => setOpen(false)}>
-          {(listed.length ? listed : builtIn).map(({ shortcode }) => {
+          {(listed.length ? listed : builtIn).map(({ shortcode, name }) => {
             const code = shortcode || 'mn'
+            const ownName = ownNames[code] ?? name
             return (
               <Press
                 key={code}
@@ -54,8 +55,8 @@ export const ChangeLanguagePicker = () => {
                   if (code !== current) void take(code)
                 }}
               >
-                <Txt style={styles.name}>{ownNames[code] ?? code.toUpperCase()}</Txt>
-                <Txt kind="label">{code.toUpperCase()}</Txt>
+                <Txt style={styles.name}>{ownName || code.toUpperCase()}</Txt>
+                {ownName ? <Txt kind="label">{code.toUpperCase()}</Txt> : null}
                 <Icon name="check" size={16} color={code === current ? palette.success : 'transparent'} />
               </Press>
             )
