@@ -38,10 +38,13 @@ export const getDefualtValueLayout = ({ mgc_default_val_dv }: Dict): { criteria:
 
 const words = { card: 'Card', list: 'List' }
 
+/** Nobody scrolls on in a chart, and a year has more days than a page of rows. More points than these nobody could tell apart. */
+const mostPoints = 1000
+
 /** Null when there are no rows, nothing when the server refuses them. */
 export const chartRows = async (config: Dict): Promise<Dict[] | null | undefined> => {
   const { criteria } = getDefualtValueLayout(config)
-  const answer = await getLookUpData(config.processmetadataid, criteria, { screenRead: true })
+  const answer = await getLookUpData(config.processmetadataid, criteria, { size: mostPoints, screenRead: true })
   if (!answer) return answer
   const rows = asList<Dict>(removeAggregate(answer))
   return rows.length ? rows : [{ [config.xaxis]: 0, [config.yaxis]: 0 }]

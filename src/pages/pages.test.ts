@@ -13,7 +13,7 @@ import { requestEffects } from '@/session/end'
 import { commandServer, refusal, settled, success, until } from '@/session/testServer'
 import { getWidgetMenu } from '@/themes'
 import { OpenPage } from '.'
-import { runLayout } from './layout'
+import { chartRows, runLayout } from './layout'
 import { runWorkspace, withNewCounts, workSpaceConfigTransform } from './workspace'
 
 /** Screens that load when the test lets them, or fail. */
@@ -464,4 +464,10 @@ test('a layout draws its charts by their numbers; one without rows shows zero, o
   // That there are no data would be untrue.
   server.answers.PL_MDVIEW_004 = refusal('busy')
   expect(await runLayout({ item: { actionmetadataid: 'l' }, json: {} })).toBeUndefined()
+})
+
+test('a chart shows a year by day whole', async () => {
+  const days = Array.from({ length: 366 }, (_, index) => ({ day: String(index), sold: '1' }))
+  server.answers.PL_MDVIEW_004 = ({ parameters }) => success({ ...days.slice(0, parameters.paging.pageSize) })
+  expect(await chartRows({ processmetadataid: 'days', xaxis: 'day', yaxis: 'sold' })).toEqual(days)
 })

@@ -101,17 +101,20 @@ const lineChart =
           signs={isCurved ? amounts : undefined}
           draw={({ x, y, step }) => {
             const places = points.map(({ value }, index) => [x(index), y(value)])
+            const isKnown = (index: number) => points[index]?.isMissing === false
             const path = places.map(([px, py], index) => {
-              if (!index) return `M${px},${py}`
+              if (!isKnown(index)) return ''
+              // One that stands alone has no line: it shows as the end of one.
+              if (!isKnown(index - 1)) return `M${px},${py}h0`
               const [bx, by] = places[index - 1]
               return isCurved ? `C${bx + step / 2},${by} ${px - step / 2},${py} ${px},${py}` : `L${px},${py}`
             })
             return (
               <>
-                <Path d={path.join('')} stroke={accent} strokeWidth={2.5} fill="none" />
+                <Path d={path.join('')} stroke={accent} strokeWidth={2.5} strokeLinecap="round" fill="none" />
                 {places.map(([cx, cy], index) =>
                   // Closer together, their white rims would cover the line.
-                  step < 6 ? null : (
+                  step < 6 || !isKnown(index) ? null : (
                     <Circle key={index} cx={cx} cy={cy} r={5} fill={accent} stroke="#fff" strokeWidth={2} />
                   ),
                 )}

@@ -52,6 +52,17 @@ test('days are written whole, however many there are', async () => {
   expect(written.size).toBeGreaterThan(9)
 })
 
+test('a line leaves out what is not known, and does not fall to 0 there', async () => {
+  const value = [5, null, '7', 0, ''].map((sum, at) => ({ month: `2026-0${at + 1}`, sum }))
+  await render(<LineChart item={{ xaxis: 'month', yaxis: 'sum' }} value={value} record={{}} />)
+  const drawn = within(screen.toJSON() as unknown as Drawn)
+  expect(drawn.filter(({ type }) => type === 'RNSVGCircle')).toHaveLength(3)
+  const [{ props: line }] = drawn.filter(({ type }) => type === 'RNSVGPath')
+  // The first stands alone, and shows all the same.
+  expect(line.d.replace(/[^a-z]/gi, '')).toBe('MhMhL')
+  screen.getByLabelText('2026-01: 5, 2026-03: 7, 2026-04: 0')
+})
+
 test('a line of many points is not covered by their dots', async () => {
   const dots = async (count: number) => {
     const value = Array.from({ length: count }, (_, at) => ({ day: at, sum: 1 }))

@@ -6,19 +6,29 @@ export interface Point {
   label: string
   value: number
   color?: string
+  /** Nothing is known of it, as of a month that is still to come: that is no 0. */
+  isMissing?: boolean
 }
 
 /** What the chart shows, for who does not see it. */
-export const spokenChart = (points: Point[]) => points.map(({ label, value }) => `${label}: ${value}`).join(', ')
+export const spokenChart = (points: Point[]) =>
+  points
+    .filter(({ isMissing }) => !isMissing)
+    .map(({ label, value }) => `${label}: ${value}`)
+    .join(', ')
 
 /** Metadata names columns in any letter case, rows have them in lower case. */
 const memberOf = (row: Dict, name: unknown) => row[String(name)] ?? row[lower(name)]
 
-/** Rows come as a list or keyed by their number. One without a value counts as 0, so that labels stay with their values. */
+/** Rows come as a list or keyed by their number. One without a value keeps its place, so that labels stay with their values. */
 export const pointsOf = (rows: unknown, { xaxis, yaxis }: FieldMeta): Point[] =>
   asList(rows as Dict)
     .filter(isRecord)
-    .map((row) => ({ label: String(memberOf(row, xaxis) ?? ''), value: Number(memberOf(row, yaxis)) || 0 }))
+    .map((row) => {
+      const given = memberOf(row, yaxis) ?? ''
+      const value = given === '' ? Number.NaN : Number(given)
+      return { label: String(memberOf(row, xaxis) ?? ''), value: value || 0, isMissing: Number.isNaN(value) }
+    })
 
 /** Slices can name their members themselves; which names they use depends on the chart. */
 export const slicesOf = (rows: unknown, { xaxis, yaxis }: FieldMeta): Point[] =>
