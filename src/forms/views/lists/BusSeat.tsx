@@ -7,11 +7,12 @@ import { translate, useLanguage } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
 import { palette, radius, space, Txt, touch } from '@/core/ui'
 import { asList, isNo, isYes } from '@/core/values'
-import type { ListProps } from '@/dataview'
+import { type ListProps, useAllRows } from '@/dataview'
 import { changeHandler } from '../../handlers'
 
-/** So many seats stand two and two beside the aisle; the others share the row at the back. */
+/** So many seats stand two and two beside the aisle, and more only where the row at the back has no room for the others. */
 const besideAisle = 40
+const roomAtBack = 6
 const booked = '#2F306A'
 
 /** The fields that say what a seat is called and whether it can be had, by their places. */
@@ -63,7 +64,8 @@ const linesOf = (rows: Dict[], width: number) =>
 /** Rows as the seats of a bus. */
 export const BusSeat = (props: ListProps) => {
   useLanguage()
-  const { rows, host, dtlConfig } = props
+  const { rows, host, dtlConfig, paging } = props
+  useAllRows(paging, rows.length)
   const [label, availability] = seatFields(props)
 
   const places = useMemo(() => new Map(rows.map((row, index) => [row, host.placeOf(row, index)])), [rows, host])
@@ -72,6 +74,7 @@ export const BusSeat = (props: ListProps) => {
     // Without a script for it a press means nothing.
     return label && changeHandler(place.expression(), label) ? place.commit(label, {}) : undefined
   }
+  const backFrom = Math.max(besideAisle, 4 * Math.ceil((rows.length - roomAtBack) / 4))
   const seat = (row: Dict) => {
     const index = rows.indexOf(row)
     return (
@@ -101,13 +104,13 @@ export const BusSeat = (props: ListProps) => {
             </View>
           ))}
         </View>
-        {linesOf(rows.slice(0, besideAisle), 4).map((line, index) => (
+        {linesOf(rows.slice(0, backFrom), 4).map((line, index) => (
           <View key={index} style={styles.line}>
             <View style={styles.pair}>{line.slice(0, 2).map(seat)}</View>
             <View style={styles.pair}>{line.slice(2).map(seat)}</View>
           </View>
         ))}
-        {rows.length > besideAisle ? <View style={styles.line}>{rows.slice(besideAisle).map(seat)}</View> : null}
+        {rows.length > backFrom ? <View style={styles.line}>{rows.slice(backFrom).map(seat)}</View> : null}
       </View>
     </View>
   )

@@ -267,6 +267,13 @@ test('a seat that is free can be taken, and no other one, however the server say
     chosen.push(globValue.data.chosen)
   }
   expect(chosen).toEqual(['1', '2', '3', '3', '3', '3'])
+
+  // More than six find no room at the back.
+  const lastLine = async (many: number) => {
+    await show(<BusSeat {...props} rows={Array.from({ length: many }, (_, at) => ({ name: `${at + 1}` }))} />)
+    return screen.getByTestId(`seat-${many - 1}`).parent?.children.length
+  }
+  expect([await lastLine(46), await lastLine(53), await lastLine(120)]).toEqual([6, 5, 4])
 })
 
 test.each([
