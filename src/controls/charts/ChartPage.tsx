@@ -19,7 +19,13 @@ interface Props {
 /** A page of its own on phones, a part of the app's page in a browser. */
 const ChartPage = ({ option, height, font, words, onFailure }: Props) => {
   const box = useRef<HTMLDivElement>(null)
-  useChart(box, () => drawnOption(option, font), onFailure, option + JSON.stringify(words), words)
+  useChart(
+    box,
+    () => drawnOption(option, font, box.current?.clientWidth),
+    onFailure,
+    option + JSON.stringify(words),
+    words,
+  )
   return <div ref={box} style={{ width: '100%', height }} />
 }
 export default ChartPage

@@ -25,7 +25,17 @@ test('a chart of the server makes large numbers short and can neither run script
   // These would open with a hold on the app's page, or come into it as markup: the library's and the app's own serve.
   expect(option.title).not.toHaveProperty('target')
   expect(option.toolbox.feature.dataView).toEqual({ show: true, readOnly: false })
-  expect(option.yAxis[0].axisLabel.formatter(2_500_000)).toBe('2m ')
+  // Two marks of an axis are never called the same.
+  expect([999, 2_500_000, 1.2e9, 1.8e9].map(option.yAxis[0].axisLabel.formatter)).toEqual([
+    999,
+    '2.5m ',
+    '1.2b ',
+    '1.8b ',
+  ])
+})
+
+test('a legend names the lines: the rows that come beside the option would take their place', () => {
+  expect(drawnOption(JSON.stringify({ legend: {}, data: [{ month: '01' }] }), '')).not.toHaveProperty('data')
 })
 
 test('a long name on an axis does not take the room of the others', () => {
@@ -36,7 +46,13 @@ test('a long name on an axis does not take the room of the others', () => {
   const label = labelOf('Бат', 'Дорж', 'Сүхбаатарын Мөнхжаргал')
   expect(label).toMatchObject({ interval: 0, hideOverlap: true })
   expect(label.formatter('Сүхбаатарын Мөнхжаргал')).toBe('Сүхбаатарын\nМөнхжаргал')
+  const mine = 'Өмнөговь аймгийн Цогтцэций сумын уурхайн төв салбар'
+  expect(label.formatter(mine)).toBe('Өмнөговь\nаймгийн\nЦогтцэций…\nтөв салбар')
   expect(labelOf('2026-01', '2026-02')).toBeUndefined()
+
+  const { yAxis } = drawnOption(JSON.stringify({ yAxis: { type: 'category' } }), '')
+  const beside = ['Баянзүрх дүүрэг, 12-р хороо', 'Улаанбаатар хот, Баянзүрх дүүрэг, 12-р хороо']
+  expect(beside.map(yAxis.axisLabel.formatter)).toEqual([beside[0], 'Улаанбаатар хот…эг, 12-р хороо'])
 })
 
 test.each<[string, object, unknown]>([

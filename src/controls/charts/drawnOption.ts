@@ -1,5 +1,5 @@
 import type { Dict } from '@/core/types'
-import { clearOptions } from '@/core/values/chartOptions'
+import { clearOptions, shortMark, shortNumber } from '@/core/values/chartOptions'
 import { isRecord } from '@/core/values/empty'
 import { isOwnPage } from '@/platform/addressKinds'
 import { withFewSymbols } from './fewSymbols'
@@ -38,6 +38,12 @@ const readMember = (value: unknown, name: string): unknown => {
 /** Words one below the other as far as they do not fit into a short line. */
 const inShortLines = (name: string) => name.replace(/(?=.{11})(.{1,10}) /g, '$1\n')
 
+/** More lines would leave the chart itself no room. The last one stays: many names differ only there. */
+const inFewLines = (name: string) => {
+  const lines = inShortLines(name).split('\n')
+  return lines.length > 4 ? `${lines.slice(0, 3).join('\n')}…\n${lines.at(-1)}` : lines.join('\n')
+}
+
 const lineHeightOf = (label?: Dict) => Math.round(1.3 * (Number(label?.fontSize) || 12))
 
 /** A phone leaves little room beside a pie: names stand close to it, and rather in two lines than without their ends. */
@@ -69,24 +75,45 @@ const withMostNames = (axis: unknown): unknown => {
   const { type, data, axisLabel } = axis as Dict
   const isUneven = Array.isArray(data) && data.length <= mostNames && new Set(data.map(lengthOf)).size > 1
   if (type !== 'category' || !isUneven) return axis
-  return { ...axis, axisLabel: { interval: 0, hideOverlap: true, formatter: inShortLines, ...axisLabel } }
+  const look = { interval: 0, hideOverlap: true, formatter: inFewLines, lineHeight: lineHeightOf(axisLabel) }
+  return { ...axis, axisLabel: { ...look, ...axisLabel } }
 }
 
-const withNames = (axes: unknown) => (Array.isArray(axes) ? axes.map(withMostNames) : withMostNames(axes))
+/** Names beside the chart take half of its width at most: longer ones are left without their middles. */
+const withRoomBeside = (width: number) => {
+  const letters = Math.floor(width / 12)
+  const formatter = (name: string) =>
+    name.length > letters ? `${name.slice(0, letters / 2)}…${name.slice(1 - letters / 2)}` : name
+  return (axis: unknown): unknown =>
+    isRecord(axis) && (axis as Dict).type === 'category'
+      ? { ...axis, axisLabel: { formatter, ...(axis as Dict).axisLabel } }
+      : axis
+}
 
-/** A server's chart option in the form that can be drawn: with its formatters, and with nothing that could act. */
-export const drawnOption = (text: string, font: string): Dict => {
+const withExactMarks = (axis: unknown): unknown => {
+  const { axisLabel } = isRecord(axis) ? (axis as Dict) : {}
+  return axisLabel?.formatter === shortNumber ? { ...axis!, axisLabel: { ...axisLabel, formatter: shortMark } } : axis
+}
+
+const eachAxis = (axes: unknown, ...changes: ((axis: unknown) => unknown)[]) => {
+  const changed = (axis: unknown) => changes.reduce((one, change) => change(one), axis)
+  return Array.isArray(axes) ? axes.map(changed) : changed(axes)
+}
+
+/** A server's chart option in the form that can be drawn, so wide: with its formatters, and with nothing that could act. */
+export const drawnOption = (text: string, font: string, width = 0): Dict => {
   // Formatters first: they can take the place of any member.
   const option = readMember(clearOptions(JSON.parse(text)), '')
   if (!isRecord(option)) throw new Error('A chart needs a record')
-  const { textStyle, series, xAxis, yAxis } = option as Dict
+  // The rows that come beside the option: a legend would take them for its names, and stay empty.
+  const { data: _, textStyle, series, xAxis, yAxis, ...rest } = option as Dict
   const axes = [xAxis, yAxis].flat()
   return {
-    ...option,
+    ...rest,
     // iPhones draw charts in a page that does not have the app's fonts.
     textStyle: { fontFamily: `${font}, sans-serif`, ...textStyle },
-    ...(xAxis && { xAxis: withNames(xAxis) }),
-    ...(yAxis && { yAxis: withNames(yAxis) }),
+    ...(xAxis && { xAxis: eachAxis(xAxis, withMostNames, withExactMarks) }),
+    ...(yAxis && { yAxis: eachAxis(yAxis, withMostNames, withRoomBeside(width || 360), withExactMarks) }),
     ...(series && {
       series: [series]
         .flat()

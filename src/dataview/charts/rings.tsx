@@ -102,6 +102,7 @@ export const PiechartNew = ({ item, value }: ChartProps) => {
   const [chosen, choose] = useState<number>()
   const points = slicesOf(value, item)
   const part = chosen === undefined ? undefined : points[chosen]
+  const amount = part?.value.toLocaleString('en-US') ?? ''
   return (
     <View style={styles.ring}>
       <Legend points={points} chosen={chosen} choose={choose} />
@@ -109,7 +110,9 @@ export const PiechartNew = ({ item, value }: ChartProps) => {
         <Arcs points={points} size={180} thickness={20} onPress={choose} />
         {part ? (
           <View pointerEvents="none" style={styles.inside}>
-            <Txt kind="title">{part.value.toLocaleString('en-US')}</Txt>
+            <Txt kind="title" style={inRing(amount, 128, { fontSize: FontSize[22] })}>
+              {amount}
+            </Txt>
             <Txt kind="label">{part.label}</Txt>
           </View>
         ) : null}

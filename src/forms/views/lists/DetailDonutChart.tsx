@@ -1,6 +1,7 @@
 import { Suspense, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { fieldName, fieldPath } from '@/controls/field'
+import { FontSize } from '@/core/config'
 import { translate } from '@/core/language'
 import { heightPixel, widthPixel } from '@/core/sizes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
@@ -36,12 +37,16 @@ const pointsOf = (rows: Dict[], group: FieldMeta, config: ScreenConfig): Point[]
   }))
 }
 
-const Caption = ({ point, color }: { point?: Point; color?: string }) =>
-  point ? (
-    <Txt numberOfLines={2} style={[styles.caption, !!color && { color: readable(color) }]}>
+/** In a third of the screen a long amount is written smaller: cut short, it would read as another. */
+const Caption = ({ point, color }: { point?: Point; color?: string }) => {
+  if (!point) return null
+  const fontSize = FontSize[15] * Math.min(1, 10 / String(point.value).length)
+  return (
+    <Txt style={[styles.caption, { fontSize }, !!color && { color: readable(color) }]}>
       {point.label} - {point.value}
     </Txt>
-  ) : null
+  )
+}
 
 /** The rows as a ring; a press tells what its parts are. */
 export const DetailDonutChart = ({ rows, dtlConfig, mainConfig }: ListProps) => {
@@ -73,7 +78,7 @@ export const DetailDonutChart = ({ rows, dtlConfig, mainConfig }: ListProps) => 
             {points.map(({ label, value, color }, index) => (
               <View key={index} style={styles.entry}>
                 <View style={[styles.dot, { backgroundColor: color }]} />
-                <Txt kind="label">
+                <Txt kind="label" style={styles.name}>
                   {label}: {value}
                 </Txt>
               </View>
@@ -95,11 +100,13 @@ const styles = StyleSheet.create({
   caption: { textAlign: 'center', lineHeight: 19 },
   // As high in each of several rings side by side, which end in one line: so the rings stand in one.
   below: { minHeight: 38 },
-  press: { alignSelf: 'stretch', alignItems: 'center' },
+  // What it tells lies over the caption below.
+  press: { alignSelf: 'stretch', alignItems: 'center', zIndex: 1 },
   ring: { alignItems: 'center', justifyContent: 'center' },
   legend: {
     position: 'absolute',
     top: '30%',
+    minWidth: 150,
     padding: space.m,
     gap: space.xs,
     borderRadius: radius.m,
@@ -107,5 +114,6 @@ const styles = StyleSheet.create({
     ...shadow.raised,
   },
   entry: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  name: { flexShrink: 1 },
   dot: { width: 10, height: 10, borderRadius: 5 },
 })
