@@ -1,6 +1,7 @@
 import { Linking } from 'react-native'
 import { isHarmful, isOwnPage, schemeOf } from './addressKinds'
 import { openDocument } from './documents'
+import { noteStaying } from './leaving'
 
 /**
  * Opens an address in the app that it belongs to. It may come from a record, a scanned code or a message. False when it is
@@ -14,6 +15,7 @@ export const openLink = async (address: unknown): Promise<boolean> => {
   if (!schemeOf(link) || isHarmful(link)) return false
   if (isOwnPage(link)) return !!(await openDocument(link, 'html', link.split(/[?#]/)[0].split('/').at(-1)!))
   try {
+    noteStaying()
     await Linking.openURL(link)
     return true
   } catch {
