@@ -1,11 +1,13 @@
 import { act, render } from '@testing-library/react-native'
+import { Platform } from 'react-native'
 import OwnMap from './ownMap'
 
 /** Android's map does nothing that it is told before it is ready. */
-const mockMap = { isReady: false, shown: [] as unknown[], ready: () => {} }
+const mockMap = { isReady: false, shown: [] as unknown[], ready: () => {}, move: (_: object) => {} }
 jest.mock('react-native-maps', () => {
   const { useImperativeHandle } = require('react')
-  const MapView = ({ ref, onMapReady }: any) => {
+  const MapView = ({ ref, onMapReady, onRegionChangeComplete }: any) => {
+    mockMap.move = (details) => onRegionChangeComplete({}, details)
     const fitToCoordinates = (places: unknown[]) => mockMap.isReady && mockMap.shown.push(...places)
     useImperativeHandle(ref, () => ({ fitToCoordinates, animateToRegion() {} }))
     mockMap.ready = () => {
@@ -17,16 +19,22 @@ jest.mock('react-native-maps', () => {
   return { __esModule: true, default: MapView }
 })
 
-test('markers far from where the map begins are in sight as soon as there is a map', async () => {
+test('markers far from where the map begins are in sight as soon as there is a map, and where it is moved is known', async () => {
   const marker = { latitude: 49.5, longitude: 105.9, name: 'Дархан' }
   const region = { latitude: 47.9, longitude: 106.9, latitudeDelta: 0.01, longitudeDelta: 0.01 }
   const nothing = () => {}
+  const onSight = jest.fn()
   await render(
     <OwnMap
       {...{ markers: [marker], zones: [], region, type: 'standard', traffic: false, accent: '#377CD6' }}
-      {...{ holdsMarkers: true, inPage: false, onMarker: nothing, onBubble: nothing, onPlace: nothing }}
+      {...{ holdsMarkers: true, inPage: false }}
+      {...{ onMarker: nothing, onBubble: nothing, onPlace: nothing, onSight }}
     />,
   )
   await act(async () => mockMap.ready())
   expect(mockMap.shown).toEqual([marker])
+
+  await act(async () => mockMap.move({ isGesture: false }))
+  // There it is false of each move.
+  expect(onSight).toHaveBeenCalledTimes(Platform.OS === 'ios' ? 1 : 0)
 })

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { StyleSheet, Text, View } from 'react-native'
+import { Platform, StyleSheet, Text, View } from 'react-native'
 import MapView, { Callout, Circle, Marker } from 'react-native-maps'
 import { placesInSight } from './mapSight'
 
@@ -26,6 +26,7 @@ export interface OwnMapProps {
   onMarker: (index: number) => void
   onBubble: (index: number) => void
   onPlace: (latitude: number, longitude: number) => void
+  onSight: (sight: OwnMapProps['region']) => void
 }
 
 const within =
@@ -75,7 +76,11 @@ const OwnMap = (props: OwnMapProps) => {
       customMapStyle={quietStyle}
       // Android's map comes later than its view, and does nothing that it was told before.
       onMapReady={show}
-      onRegionChangeComplete={setSight}
+      onRegionChangeComplete={(shown, { isGesture }) => {
+        setSight(shown)
+        // An iPhone's own map says of no move that it was its user's.
+        if (isGesture || Platform.OS === 'ios') props.onSight(shown)
+      }}
       onPress={({ nativeEvent }) => onPlace(nativeEvent.coordinate.latitude, nativeEvent.coordinate.longitude)}
     >
       {zones.map(({ radius, ...center }, index) => (

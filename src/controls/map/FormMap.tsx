@@ -23,6 +23,7 @@ export const FormMap = ({ item }: ControlProps) => {
         records={asList(record)}
         fields={none}
         config={config}
+        path={item.paramrealpath}
         placeName={record.locationname}
         gradient={!!item.mapGradient}
         inPage

@@ -23,6 +23,7 @@ interface Props {
   onMarker: (index: number) => Promise<void>
   onBubble: (index: number) => Promise<void>
   onPlace: (latitude: number, longitude: number) => Promise<void>
+  onSight: (sight: Region) => Promise<void>
   /** Gives the picture at an address as one that the page can draw; without it the page asks by itself. */
   loadTile?: (address: string) => Promise<string>
   dom?: DOMProps
@@ -126,21 +127,29 @@ const MapPage = (props: Props) => {
   const latest = useRef(props)
   latest.current = props
   const moved = useRef(false)
+  /** What moves the map now is not its user. */
+  const isPlaced = useRef(false)
   /** The marker that was pressed or reached with the keyboard last: it stays, whatever else comes into sight. */
   const held = useRef<number>(undefined)
 
   const noteMove = () => {
     moved.current = true
   }
+  const noteSight = () => {
+    const own = map.current!
+    if (moved.current && !isPlaced.current && own.getSize().x) void latest.current.onSight(sightOf(own))
+  }
 
   const showRegion = () => {
     const wanted = boundsOf(region)
     const places = markers.filter(({ kind }) => !kind).map(({ latitude, longitude }) => L.latLng(latitude, longitude))
     const isEmpty = holdsMarkers && places.length > 0 && !places.some((place) => wanted.contains(place))
+    isPlaced.current = true
     map.current?.fitBounds(isEmpty ? L.latLngBounds(places).pad(0.1) : wanted, {
       animate: false,
       maxZoom: isEmpty ? 16 : 18,
     })
+    isPlaced.current = false
   }
 
   useEffect(() => {
@@ -165,6 +174,9 @@ const MapPage = (props: Props) => {
       void latest.current.onPlace(lat, lng)
     })
     own.on('dragstart', noteMove)
+    // Buttons and two fingers do this.
+    own.on('zoomstart', () => isPlaced.current || noteMove())
+    own.on('moveend', noteSight)
     if (!props.inPage) box.current!.addEventListener('wheel', noteMove, { passive: true })
     const resized = new ResizeObserver(() => own.invalidateSize())
     resized.observe(box.current!)

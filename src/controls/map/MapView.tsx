@@ -38,6 +38,7 @@ export const MapView = (props: MapViewProps) => {
             onMarker={props.onMarker ?? nothing}
             onBubble={props.onBubble ?? nothing}
             onPlace={props.onPlace ?? nothing}
+            onSight={props.onSight ?? nothing}
           />
           {fade ? (
             <LinearGradient colors={['#fff', 'rgba(242,242,242,0.3)']} style={[styles.fade, { height: fade }]} />
@@ -55,6 +56,7 @@ export const MapView = (props: MapViewProps) => {
           onMarker={async (index) => props.onMarker?.(index)}
           onBubble={async (index) => props.onBubble?.(index)}
           onPlace={async (latitude, longitude) => props.onPlace?.(latitude, longitude)}
+          onSight={async (sight) => props.onSight?.(sight)}
           loadTile={Platform.OS === 'web' ? undefined : loadTile}
           // Else Android's page keeps every touch from the one around it.
           dom={{ scrollEnabled: false, nestedScrollEnabled: !props.inPage, style: StyleSheet.absoluteFill }}

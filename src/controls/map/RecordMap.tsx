@@ -1,25 +1,27 @@
 import { useEffect, useMemo, useState } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Colors } from '@/core/config'
-import { CustomAlert } from '@/core/dialogs'
+import { CustomAlert, WidgetModal } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
 import { setHeight } from '@/core/sizes'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { Icon, Press, palette, radius, readable, shadow, touch } from '@/core/ui'
+import { Icon, keptValue, Press, palette, radius, readable, shadow, touch } from '@/core/ui'
 import { isOn } from '@/core/values'
 import { currentPosition } from '@/platform/position'
 import { attendanceNow } from '@/session'
 import { CalloutCard, cardTexts } from './CalloutCard'
 import { MapTypeChooser } from './MapTypeChooser'
 import { MapView, mapHasTypes } from './MapView'
-import { attendanceRecord, isAttendance, markedRecords, noteSpans, regionAt, zonesOf } from './markers'
-import type { MapType, Marker, Place } from './shapes'
+import { attendanceRecord, isAttendance, markedRecords, noteSpans, regionAt, sharingPlace, zonesOf } from './markers'
+import type { MapType, Marker, Place, Region } from './shapes'
 
 interface Props {
   records: unknown[]
   /** What a marker's card shows of its record. */
   fields: FieldMeta[]
   config: ScreenConfig
+  /** Tells it from the screen's other maps. */
+  path?: string
   /** Text for the places that belong to no record. */
   placeName?: unknown
   onOpen?: (record: Dict) => unknown
@@ -52,8 +54,11 @@ const useSurroundings = (wanted: boolean) => {
 }
 
 /** Records on a map. A press on one tells what it is, and leads to it. */
-export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient, inPage, style }: Props) => {
+export const RecordMap = ({ records, fields, config, path, placeName, onOpen, gradient, inPage, style }: Props) => {
   useLanguage()
+  const sight = keptValue<Region | undefined>(config, `map ${path ?? ''}`, undefined)
+  /** Who comes back from a record finds the map as it was left. */
+  const [left] = useState(sight.now)
   const [type, setType] = useState<MapType>('standard')
   const [traffic, setTraffic] = useState(false)
   const [choosesType, setChoosesType] = useState(false)
@@ -71,7 +76,7 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
   )
   noteSpans(config)
   const region = useMemo(
-    () => regionAt(follows ? marked[0]?.marker : user),
+    () => (!follows && left) || regionAt(follows ? marked[0]?.marker : user),
     [follows, follows && marked[0]?.marker.latitude, follows && marked[0]?.marker.longitude, user],
   )
   const markers = useMemo((): Marker[] => {
@@ -85,6 +90,15 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
     ]
   }, [zones, attendance, marked, user, placeName])
   const recordAt = (index: number) => marked[index - zones.length]?.record
+  const press = (index: number) => {
+    const here = sharingPlace(marked, marked[index - zones.length])
+    if (here.length < 2) return setShown(recordAt(index))
+    const choices = here.map(({ record, marker }) => {
+      const { title, lines } = cardTexts(record, fields)
+      return { name: [title || marker.name, lines[0]?.text].filter(Boolean).join(' · '), record }
+    })
+    WidgetModal.show(choices, 'workflow', { displayField: 'name', select: ({ record }) => setShown(record) })
+  }
   const open = (record: Dict | undefined) => {
     setShown(undefined)
     if (record) onOpen?.(record)
@@ -100,8 +114,9 @@ export const RecordMap = ({ records, fields, config, placeName, onOpen, gradient
         type={type}
         traffic={traffic}
         fade={gradient ? setHeight(12) : 0}
-        onMarker={(index) => setShown(recordAt(index))}
+        onMarker={press}
         onBubble={(index) => open(recordAt(index))}
+        onSight={sight.set}
       />
       {mapHasTypes ? (
         <Press label={translate('mapType')} style={styles.button} onPress={() => setChoosesType(true)}>

@@ -48,6 +48,13 @@ export const markedRecords = (records: unknown[], nameOf: (record: Dict) => stri
     return [{ record: record as Dict, marker }]
   })
 
+/** All that stand at this one's place, such as parcels for one house: only the uppermost marker can be pressed. */
+export const sharingPlace = (marked: Marked[], pressed?: Marked): Marked[] =>
+  marked.filter(
+    ({ marker: { latitude, longitude } }) =>
+      latitude === pressed?.marker.latitude && longitude === pressed.marker.longitude,
+  )
+
 /** The user's attendance as a record among the others: it is marked at the first of its areas. */
 export const attendanceRecord = (attendance: Dict | undefined): Dict[] =>
   isEmpty(attendance?.latlong) ? [] : [{ ...attendance, coordinate: asList(attendance!.latlong), attendance: true }]

@@ -39,4 +39,6 @@ export interface MapViewProps {
   onMarker?: (index: number) => void
   onBubble?: (index: number) => void
   onPlace?: (latitude: number, longitude: number) => void
+  /** The user has moved the map, and sees this now. */
+  onSight?: (sight: Region) => void
 }

@@ -9,7 +9,7 @@ import { useAllRows } from './useAllRows'
 const edgeToEdge = { paddingHorizontal: 0, paddingBottom: 0, marginHorizontal: 0, marginBottom: 0 }
 
 /** Rows as markers on a map. */
-export const MapList = ({ mainConfig, config, widget, rows, host, paging, fitted }: ListProps) => {
+export const MapList = ({ mainConfig, dtlConfig, config, widget, rows, host, paging, fitted }: ListProps) => {
   useAllRows(paging, rows.length)
   /** In a form the script of the places says what a press leads to. */
   const open = (row: Dict) => {
@@ -22,6 +22,7 @@ export const MapList = ({ mainConfig, config, widget, rows, host, paging, fitted
       records={rows}
       fields={config}
       config={mainConfig}
+      path={dtlConfig?.paramrealpath}
       onOpen={open}
       style={[widget.bodyStyle, edgeToEdge, fitted && { height: 320 }]}
     />
