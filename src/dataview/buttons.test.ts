@@ -164,6 +164,59 @@ describe('buttons', () => {
     expect(ids(session.state.rows)).toEqual(['1', '3'])
   })
 
+  test('a row for which something else was done stays, without its tick', async () => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id')])
+    for (const row of session.state.rows.slice(0, 2)) session.replaceRow(row, { checkType: true })
+    lists.server.answers.REMIND = ({ parameters }) => (parameters.orderid === '2' ? refusal('Paid') : success())
+    const remind = button({ actiontype: 'delete', isconfirm: '1', metadatacode: 'REMIND', processname: 'Remind' })
+    SelectDataViewItemBtn(remind, null, config)
+    lists.confirm()
+    await settled()
+    expect(session.state.rows.map(({ id, checkType }) => [id, !!checkType])).toEqual([
+      ['1', false],
+      ['2', true],
+      ['3', false],
+    ])
+    expect(lists.told().at(-1)).toBe('Paid\n\nХийсэн: 1\nХийгээгүй: 2')
+  })
+
+  test('a row that an approval takes out of its list stays until the server has said so, and the list shows that it asks', async () => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id')])
+    lists.server.answers.APPROVE = () => {
+      lists.serve([{ id: '1' }, { id: '3' }])
+      return success()
+    }
+    const { answers } = lists.server
+    const answer = answers.PL_MDVIEW_004 as (request: Dict) => Dict
+    let arrive = () => {}
+    const late = new Promise<void>((done) => {
+      arrive = done
+    })
+    answers.PL_MDVIEW_004 = (request) => late.then(() => answer(request))
+    SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'APPROVE' }), session.state.rows[1], config)
+    await until(() => lists.told().includes('success'))
+    expect([ids(session.state.rows), session.state.loading]).toEqual([['1', '2', '3'], 'again'])
+    arrive()
+    await settled()
+    expect([ids(session.state.rows), session.state.loading]).toEqual([['1', '3'], undefined])
+  })
+
+  test('where the list gets no answer after something was done for a row, nobody finds it there to do it again', async () => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id')])
+    const { answers } = lists.server
+    const answer = answers.PL_MDVIEW_004
+    Object.assign(answers, { PAY: success(), PL_MDVIEW_004: refusal('No') })
+    SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'PAY' }), session.state.rows[1], config)
+    await settled()
+    expect([ids(session.state.rows), lists.told()]).toEqual([['1', '3'], ['success']])
+    answers.PL_MDVIEW_004 = answer
+    await session.refresh()
+    expect(ids(session.state.rows)).toEqual(['1', '2', '3'])
+  })
+
   test('a row that is deleted does not come back with an answer from before', async () => {
     lists.serve(3)
     const { config, session } = await lists.open([column('id')])
@@ -232,6 +285,49 @@ describe('buttons', () => {
     expect(session.state.rows[0]).toMatchObject({ id: '1', checkType: false })
     expect(session.state.rows[0].qty).toBeUndefined()
   })
+
+  test.each([
+    ['is used up once it was booked, also where the row stays', 'qty', [undefined, false]],
+    ['is still to be used when the server was asked for something else, as a reminder', 'id', [3, true]],
+  ])('what was counted in a row %s', async (_, sent, left) => {
+    lists.serve(3)
+    const qty = column('qty', { rendertype: 'counterButton' })
+    const { config, session } = await lists.open([column('id'), qty])
+    const count = (at: number) =>
+      dataViewHost(config).placeOf(session.state.rows[at], at).commit(qty, { qty: 3, checkType: true })
+    for (const at of [0, 1]) await count(at)
+    lists.server.answers.BOOK = success()
+    const parameters = { 0: { id: '1', inputparampath: sent, viewfieldpath: sent } }
+    const pressed = { actiontype: 'delete', metadatacode: 'BOOK', meta_dm_transfer_process_mobile: parameters }
+    SelectDataViewItemBtn(button(pressed), session.state.rows[0], config)
+    await settled()
+    expect(session.state.rows.map(({ qty, checkType }) => [qty, !!checkType])).toEqual([
+      left,
+      [3, true],
+      [undefined, false],
+    ])
+  })
+
+  const asDeletion = { no: 'keep', yes: 'delete' }
+  test.each([
+    ['Устгах', 'REQUEST_END', '', asDeletion],
+    ['Захиалга устгах', 'REQUEST_END', '', asDeletion],
+    ['Remove', 'REQUEST_END', '', asDeletion],
+    ['Хүсэлт', 'request_delete', '', asDeletion],
+    ['Удалить', 'REQUEST_END', 'fa-trash-alt', asDeletion],
+    ['Батлах', 'REQUEST_END', 'fa-check', undefined],
+    // It is there afterwards. "Cancel" among the answers would leave it as it is.
+    ['Цуцлах', 'REQUEST_CANCEL', 'fa-times', undefined],
+  ])(
+    'the question before "%s" (%s, %s) has the answers that fit it',
+    async (processname, metadatacode, iconname, answers) => {
+      lists.serve(1)
+      const { config, session } = await lists.open([column('id')])
+      const pressed = button({ actiontype: 'delete', isconfirm: '1', metadatacode, processname, iconname })
+      SelectDataViewItemBtn(pressed, session.state.rows[0], config)
+      expect(lists.shown.mock.lastCall?.[0].answers).toEqual(answers)
+    },
+  )
 
   test('deletes row by row after a question, up to a refusal', async () => {
     lists.serve(5)

@@ -1,6 +1,6 @@
 import { isLookup } from '@/controls/input'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { askDelete, CustomAlert, LoaderModal } from '@/core/dialogs'
+import { askAbout, askDelete, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
 import { dateTypes, wholeTypes } from '@/core/fieldTypes'
 import { globValue } from '@/core/globValue'
@@ -28,12 +28,14 @@ export const areSeveralTicked = (rows: Dict[]) => tickedAmong(rows).length > 1
 /** The round button gives way to the strip that several ticked rows have. */
 export const checkItemDataView = (rows: Dict[]) => AppStore.dispatch(updateFloatButton(areSeveralTicked(rows) ? -2 : 0))
 
+/** The button's parameters, each with the column that it is taken from. */
+const handedBy = (button: DataViewButton): [path: string, column: string][] =>
+  (oneOrMore(button.meta_dm_transfer_process_mobile) as HandedParameter[])
+    .filter(({ id, inputparampath }) => !isEmpty(id) && !isEmpty(inputparampath))
+    .map(({ inputparampath, viewfieldpath }) => [String(inputparampath), String(viewfieldpath).toLowerCase()])
+
 const parametersOf = (button: DataViewButton, row: Dict): Dict =>
-  Object.fromEntries(
-    (oneOrMore(button.meta_dm_transfer_process_mobile) as HandedParameter[])
-      .filter(({ id, inputparampath }) => !isEmpty(id) && !isEmpty(inputparampath))
-      .map(({ inputparampath, viewfieldpath }) => [inputparampath, row[String(viewfieldpath).toLowerCase()]]),
-  )
+  Object.fromEntries(handedBy(button).map(([path, column]) => [path, row[column]]))
 
 /** What the row has of the button's parameters, as the form or list calls it that opens. An order without a customer has none. */
 const givenBy = (button: DataViewButton, row: Dict, config: DataViewConfig): [path: string, value: unknown][] =>
@@ -68,44 +70,59 @@ export const nameOf = (row: Dict, config: ScreenConfig): string => {
   return names.join(' · ') || texts(columns)[0] || String(row.id ?? '')
 }
 
-/** Of several rows some are gone when the server refuses one. */
-const whatWentOf = (rows: Dict[], deleted: Dict[], config: ScreenConfig) => {
+/** Of several rows some are done when the server refuses one. */
+const whatWentOf = (rows: Dict[], done: Dict[], [ofDone, ofLeft]: string[], config: ScreenConfig) => {
   const names = (some: Dict[]) => some.map((row) => nameOf(row, config)).join(', ')
-  const left = rows.filter((row) => !deleted.includes(row))
-  return `${translateWith('deletedRows', names(deleted))}\n${translateWith('keptRows', names(left))}`
+  const left = rows.filter((row) => !done.includes(row))
+  return `${translateWith(ofDone, names(done))}\n${translateWith(ofLeft, names(left))}`
 }
 
-/** Deletes the rows one by one, up to the first that the server does not confirm; gives those that are gone. */
-export const deleteRows = async (
-  rows: Dict[],
-  config: ScreenConfig,
-  remove: (row: Dict, options: ChangeOptions) => Promise<ChangeEnd>,
-): Promise<Dict[]> => {
-  const deleted: Dict[] = []
+type Change = (row: Dict, options: ChangeOptions) => Promise<ChangeEnd>
+
+/** Changes the rows one by one, up to the first that the server does not confirm; gives those that are done. */
+const changeRows = async (rows: Dict[], config: ScreenConfig, change: Change, words: string[]): Promise<Dict[]> => {
+  const done: Dict[] = []
   let end: ChangeEnd = {}
   LoaderModal.show()
   for (const row of rows) {
     const tell = (reason: string, lasting = false) => {
-      const message = deleted.length ? `${translate(reason)}\n\n${whatWentOf(rows, deleted, config)}` : reason
+      const message = done.length ? `${translate(reason)}\n\n${whatWentOf(rows, done, words, config)}` : reason
       return CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
     }
-    end = await remove(row, { tell })
+    end = await change(row, { tell })
     if (!end.answer) break
-    deleted.push(row)
+    done.push(row)
   }
   LoaderModal.hide()
-  if (deleted.length || end.isLost) noteChange(config)
+  if (done.length || end.isLost) noteChange(config)
+  if (!done.length && end.isLost) void refreshList(config)
+  else if (!done.length && end.isRefused) void sessionOf(config)?.refresh(false, true)
+  return done
+}
+
+export const deleteRows = async (rows: Dict[], config: ScreenConfig, remove: Change): Promise<Dict[]> => {
+  const deleted = await changeRows(rows, config, remove, ['deletedRows', 'keptRows'])
   if (deleted.length) sessionOf(config)?.removeRows(deleted)
-  else if (end.isLost) void refreshList(config)
-  else if (end.isRefused) void sessionOf(config)?.refresh(false, true)
   return deleted
 }
 
+/**
+ * All that runs without a form has the action type "delete", also what approves, cancels or reminds. What deletes is known by its
+ * code, its name or its icon.
+ */
+const isDeletion = ({ metadatacode, processname, iconname }: DataViewButton) =>
+  /delete|remove|устгах|_005\b/i.test([metadatacode, processname, translate(processname)].join()) ||
+  lower(iconname).includes('trash')
+
 export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], config: DataViewConfig) => {
-  const deleted = await deleteRows(rows, config, (row, options) =>
-    sendChange(String(button.metadatacode), parametersOf(button, row), options),
-  )
-  if (deleted.length === rows.length) CustomAlert.show({ message: 'success', messageTitle: 'success' })
+  const send: Change = (row, options) => sendChange(String(button.metadatacode), parametersOf(button, row), options)
+  const areGone = isDeletion(button)
+  const done = areGone
+    ? await deleteRows(rows, config, send)
+    : await changeRows(rows, config, send, ['doneRows', 'leftRows'])
+  const sent = handedBy(button).map(([, column]) => column)
+  if (!areGone && done.length) sessionOf(config)?.noteDone(done, sent)
+  if (done.length === rows.length) CustomAlert.show({ message: 'success', messageTitle: 'success' })
 }
 
 /** Of many rows the first few, and how many more. */
@@ -117,7 +134,8 @@ export const namesOf = (rows: Dict[], config: ScreenConfig) => {
 
 const confirmed = (button: DataViewButton, rows: Dict[], config: DataViewConfig, run: () => unknown) => {
   if (!isOn(button.isconfirm)) return run()
-  return askDelete(namesOf(rows, config), translateWith('runNow', button.processname), run)
+  const asked = isDeletion(button) ? askDelete : askAbout
+  return asked(namesOf(rows, config), translateWith('runNow', button.processname), run)
 }
 
 const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | undefined, config: DataViewConfig) => {

@@ -412,6 +412,27 @@ export class ListSession {
     return this.replaceRow(row, values)
   }
 
+  /**
+   * Something was done for rows that can belong here all the same: the server says what has become of them. Their ticks go, and
+   * so does what the user has counted in them, or it would be booked again. What was not sent is still to be used.
+   */
+  noteDone = (done: Dict[], sent: string[]) => {
+    for (const row of done) {
+      const key = this.keyOf(row) ?? ''
+      const counted = this.entered.get(key)
+      if (counted && !sent.some((column) => column in counted)) continue
+      this.entered.delete(key)
+      const now = this.asNow(row)
+      if (now && !isGiven(this.config.Style?.defaultselect)) this.replaceRow(now, { checkType: false })
+    }
+    void this.refresh(false, true, true).then(() => {
+      // Without an answer they are better away than there to be paid once more. "Try again" brings them back.
+      if (this.state.failed) this.set({ rows: withoutRows(this.state.rows, done.map(this.asNow)) })
+    })
+    // Until then the rows are those of before, and the list shows that it asks.
+    this.set({ loading: 'again' })
+  }
+
   removeRows = (removed: Dict[]) => {
     const without = (gone: (Dict | undefined)[]) => this.set({ rows: withoutRows(this.state.rows, gone) })
     const contents = new Set(removed.filter(this.keyOf).map((row) => contentOf(this.asNow(row) ?? row)))

@@ -18,6 +18,10 @@ export const askFirst = (message: string | undefined, go: () => void) => {
   else go()
 }
 
+/** Asks before something is done to what has this name. */
+export const askAbout = (name: string, message: string, go: () => unknown, answers?: AlertOptions['answers']) =>
+  ask({ messageTitle: name || 'warning', message, answers }, go)
+
 /** Asks before something is deleted, by its name. */
 export const askDelete = (name: string, message: string, go: () => unknown) =>
-  ask({ messageTitle: name || 'warning', message, answers: { no: 'keep', yes: 'delete' } }, go)
+  askAbout(name, message, go, { no: 'keep', yes: 'delete' })

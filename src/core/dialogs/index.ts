@@ -1,5 +1,5 @@
 export { appDialog, closeDialogs } from './appDialog'
-export { askDelete, askFirst } from './askFirst'
+export { askAbout, askDelete, askFirst } from './askFirst'
 export { type AlertOptions, CustomAlert, registerAlertBody } from './CustomAlert'
 export { registerDeclaredFunctions } from './DialogExpression'
 export { LoaderModal } from './LoaderModal'

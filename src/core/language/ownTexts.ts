@@ -71,6 +71,8 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   keep: ['Болих', 'Cancel'],
   add: ['Нэмэх', 'Add'],
   deletedRows: ['Устгасан: %', 'Deleted: %'],
+  doneRows: ['Хийсэн: %', 'Done: %'],
+  leftRows: ['Хийгээгүй: %', 'Not done: %'],
   inFormAlready: ['Энэ нь маягтад аль хэдийн орсон байна', 'This is in the form already'],
   rowIsGone: ['Энэ мөр жагсаалтаас хасагдсан байна', 'This row is no longer in the list'],
   keptRows: ['Устгаагүй: %', 'Not deleted: %'],
