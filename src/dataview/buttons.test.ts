@@ -179,6 +179,12 @@ describe('buttons', () => {
       ['3', false],
     ])
     expect(lists.told().at(-1)).toBe('Paid\n\nХийсэн: 1\nХийгээгүй: 2')
+    // The first one is refused again: the other was not even tried.
+    session.replaceRow(session.state.rows[2], { checkType: true })
+    SelectDataViewItemBtn(remind, null, config)
+    lists.confirm()
+    await settled()
+    expect(lists.told().at(-1)).toBe('Paid\n\nХийгээгүй: 2, 3')
   })
 
   test('a row that an approval takes out of its list stays until the server has said so, and the list shows that it asks', async () => {
@@ -349,7 +355,10 @@ describe('buttons', () => {
     expect([ids(session.state.rows), lists.told().at(-1)]).toEqual([['3', '4', '5'], message])
   })
 
-  test.each(['1', '2'])('of a deletion whose answer is lost, the screens below hear: that of row %s', async (lost) => {
+  test.each([
+    ['1', '\n\nУстгаагүй: 2, 3'],
+    ['2', '\n\nУстгасан: 1\nУстгаагүй: 3'],
+  ])('of a deletion whose answer is lost, the screens below hear: that of row %s', async (lost, known) => {
     lists.serve(3)
     const { config, session } = await lists.open([column('id')])
     for (const row of session.state.rows) session.replaceRow(row, { checkType: true })
@@ -362,6 +371,7 @@ describe('buttons', () => {
     await settled()
     // What is known to be gone stays away, also where the list of the server still has it.
     expect([ids(session.state.rows), globValue.hasChanges]).toEqual([['2', '3'], true])
+    expect(lists.told().at(-1)).toMatch(new RegExp(`${known}$`))
   })
 
   test.each<[string, Dict[], Dict, string]>([

@@ -70,11 +70,11 @@ export const nameOf = (row: Dict, config: ScreenConfig): string => {
   return names.join(' · ') || texts(columns)[0] || String(row.id ?? '')
 }
 
-/** Of several rows some are done when the server refuses one. */
-const whatWentOf = (rows: Dict[], done: Dict[], [ofDone, ofLeft]: string[], config: ScreenConfig) => {
-  const names = (some: Dict[]) => some.map((row) => nameOf(row, config)).join(', ')
-  const left = rows.filter((row) => !done.includes(row))
-  return `${translateWith(ofDone, names(done))}\n${translateWith(ofLeft, names(left))}`
+/** Of several rows the server has refused one, perhaps the first: some may be done, and others were not even tried. */
+const whatWentOf = (done: Dict[], left: Dict[], [ofDone, ofLeft]: string[], config: ScreenConfig) => {
+  const line = (words: string, rows: Dict[]) =>
+    rows.length ? [translateWith(words, rows.map((row) => nameOf(row, config)).join(', '))] : []
+  return [...line(ofDone, done), ...line(ofLeft, left)].join('\n')
 }
 
 type Change = (row: Dict, options: ChangeOptions) => Promise<ChangeEnd>
@@ -86,7 +86,9 @@ const changeRows = async (rows: Dict[], config: ScreenConfig, change: Change, wo
   LoaderModal.show()
   for (const row of rows) {
     const tell = (reason: string, lasting = false) => {
-      const message = done.length ? `${translate(reason)}\n\n${whatWentOf(rows, done, words, config)}` : reason
+      // Of the row whose answer was lost nobody knows.
+      const left = rows.slice(done.length + (lasting ? 1 : 0))
+      const message = rows.length > 1 ? `${translate(reason)}\n\n${whatWentOf(done, left, words, config)}` : reason
       return CustomAlert.show({ type: 'alert', messageTitle: 'error', message, lasting })
     }
     end = await change(row, { tell })

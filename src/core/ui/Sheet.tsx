@@ -18,12 +18,14 @@ export const CloseButton = ({ onPress, color = palette.soft }: { onPress?: () =>
 
 interface HeadProps {
   title?: string
+  /** How many of the title's lines show: a record's name can be a page long, and what is to be chosen stands below it. */
+  lines?: number
   onClose: () => void
 }
 
-const Head = ({ title, onClose }: HeadProps) => (
+const Head = ({ title, lines, onClose }: HeadProps) => (
   <View style={styles.head}>
-    <Txt kind="heading" role={title ? 'heading' : undefined} style={styles.title}>
+    <Txt kind="heading" role={title ? 'heading' : undefined} numberOfLines={lines} style={styles.title}>
       {title}
     </Txt>
     <CloseButton onPress={onClose} />
@@ -39,7 +41,7 @@ interface Props extends HeadProps {
 const wide = 700
 
 /** A window from below: choices and short forms. A long content scrolls by itself; at its head it is pulled away. */
-export const Sheet = ({ children, title, onClose, testID }: Props) => {
+export const Sheet = ({ children, title, lines = 8, onClose, testID }: Props) => {
   useSheet()
   const isBelow = useWindowDimensions().width < wide
   const { offset, panHandlers } = usePull(onClose)
@@ -47,7 +49,7 @@ export const Sheet = ({ children, title, onClose, testID }: Props) => {
     <Layer place={isBelow ? 'below' : 'sheet'} label={title} onClose={onClose} offset={offset} testID={testID}>
       <View {...(isBelow && panHandlers)} style={isBelow && [styles.grip, pullIsOurs]}>
         {isBelow ? <View style={styles.handle} /> : null}
-        <Head title={title} onClose={onClose} />
+        <Head title={title} lines={lines} onClose={onClose} />
       </View>
       <View style={[styles.body, { paddingBottom: (useContext(SafeAreaInsetsContext)?.bottom ?? 0) + space.s }]}>
         {children}
@@ -84,7 +86,7 @@ const styles = StyleSheet.create({
   },
   buttons: { flexDirection: 'row', gap: space.s, paddingHorizontal: gutter, paddingTop: space.m },
   head: { flexDirection: 'row', alignItems: 'center', paddingLeft: gutter, paddingRight: space.s },
-  title: { flex: 1 },
+  title: { flex: 1, marginVertical: space.xs },
   close: { width: touch, height: touch, alignItems: 'center', justifyContent: 'center' },
   body: { flexShrink: 1 },
 })

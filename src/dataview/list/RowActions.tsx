@@ -78,9 +78,9 @@ export const ActionStrip = ({ actions, row, look, onMore, onDone }: Props) => {
   )
 }
 
-/** The same as a menu: for the mouse, the keyboard and screen readers. */
-export const ActionMenu = ({ actions, row, onDone }: Omit<Props, 'look' | 'onMore'>) => (
-  <Sheet title={translate('rowActions')} onClose={onDone}>
+/** The same as a menu, for the mouse, the keyboard and screen readers. It can cover the row, and has its name. */
+export const ActionMenu = ({ name, actions, row, onDone }: Omit<Props, 'look' | 'onMore'> & { name?: string }) => (
+  <Sheet title={name || translate('rowActions')} lines={3} onClose={onDone}>
     <ScrollView>
       {actions.map(({ label, icon, color, run }) => (
         <Press

@@ -795,16 +795,22 @@ test('a row uncovers its actions with their names whole, and stays in sight wher
   expect(moved(...Array(5).fill('Баталгаажуулах'))).toBe(moved(...Array(4).fill('Засах')))
 })
 
-test('the one action of a row stands in for the menu, unless it deletes', async () => {
+test('the one action of a row stands in for the menu, unless it deletes: then the menu names the row', async () => {
   const run = jest.fn()
+  const placeOf: ListHost['placeOf'] = (row) => recordPlace(row, { kind: 'listRow', rowName: () => `Case ${row.id}` })
   const action = { label: 'Open', color: '#000', run }
   await draw([{ id: '1', name: 'a' }], { isDataView: '1' }, hostOf({ actions: [action] }))
   await fireEvent.press(screen.getByLabelText('Open'))
   expect(run).toHaveBeenCalledTimes(1)
   await screen.unmount()
-  await draw([{ id: '1', name: 'a' }], { isDataView: '1' }, hostOf({ actions: [{ ...action, isFinal: true }] }))
+  await draw(
+    [{ id: '1', name: 'a' }],
+    { isDataView: '1' },
+    hostOf({ placeOf, actions: [{ ...action, isFinal: true }] }),
+  )
   await fireEvent.press(screen.getByLabelText('Үйлдэл'))
   expect([run.mock.calls.length, screen.getByText('Open')]).toEqual([1, expect.anything()])
+  expect(screen.getByRole('heading', { name: 'Case 1' })).toBeTruthy()
 })
 
 test('texts can be read on whatever colour a row has', async () => {

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import type { Dict } from '@/core/types'
+import { plainText } from '@/core/values'
 import type { ListProps } from './host'
 import { ActionMenu } from './RowActions'
 import { type SharedByRows, sharedByRows } from './sharedByRows'
@@ -15,6 +16,8 @@ export const useListRows = (list: Omit<ListProps, 'rows'>, swipe = unswiped, are
     () => sharedByRows({ mainConfig, config, widget, host, expression, dtlConfig, ...swipe, openMenu }, areTiles),
     [mainConfig, config, widget, host, expression, dtlConfig],
   )
-  const menu = menuRow ? <ActionMenu actions={host.actions} row={menuRow} onDone={() => openMenu(undefined)} /> : null
+  if (!menuRow) return { shared, menu: null }
+  const name = plainText(host.placeOf(menuRow, 0).rowName?.() ?? '').trim()
+  const menu = <ActionMenu name={name} actions={host.actions} row={menuRow} onDone={() => openMenu(undefined)} />
   return { shared, menu }
 }
