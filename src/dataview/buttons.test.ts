@@ -60,12 +60,24 @@ describe('buttons', () => {
     session.replaceRow(session.state.rows[2], { checkType: true })
     SelectDataViewItemBtn(onlyNew)
     expect([lists.told(), lists.navigator.open.mock.calls.length]).toEqual([['Only new ones'], 1])
+    expect(lists.shown.mock.lastCall?.[0].messageTitle).toBe('3')
     config.Style!.singleSelect = '1'
     SelectDataViewItemBtn(button())
     expect(lists.navigator.open.mock.calls[1][1]).toEqual({})
     config.Style!.singleSelect = 'false'
     SelectDataViewItemBtn(button())
     expect(ids(lists.navigator.open.mock.calls[2][1])).toEqual(['1', '2', '3'])
+  })
+
+  test('after an objection the list shows what a colleague has changed, and the next press is right', async () => {
+    lists.serve([{ id: '1', status: 'New' }])
+    const { config, session } = await lists.open([column('id')])
+    lists.serve([{ id: '1', status: 'Agreed' }])
+    const press = () => SelectDataViewItemBtn(button({ criteria: "status=='Agreed'" }), session.state.rows[0], config)
+    press()
+    await settled()
+    press()
+    expect([lists.told(), lists.navigator.open.mock.calls.length]).toEqual([[refused], 1])
   })
 
   test('a new record belongs to what the workspace around the list is about, also while rows are ticked', async () => {
@@ -377,6 +389,12 @@ describe('buttons', () => {
   test.each<[string, Dict[], Dict, string]>([
     ['its kind and its name', [{ paramrealpath: 'kind' }, { paramrealpath: 'name' }], {}, 'Shop · Altan'],
     ['its name alone', [{ paramrealpath: 'sum', datatype: 'bigdecimal' }, { paramrealpath: 'name' }], {}, 'Altan'],
+    [
+      'its name, not by a tick',
+      [{ paramrealpath: 'paid', datatype: 'boolean' }, { paramrealpath: 'name' }],
+      {},
+      'Altan',
+    ],
     ['what else it shows', [{ paramrealpath: 'sum', datatype: 'bigdecimal' }], {}, '5.00'],
     [
       'what can be read, not by its signature',
@@ -386,7 +404,7 @@ describe('buttons', () => {
     ],
     ['its id', [{ paramrealpath: 'name' }], { name: '' }, '7'],
   ])('a row is called by %s', (_, ShowColumn, row, name) => {
-    expect(nameOf({ id: 7, kind: 'Shop', name: 'Altan', sum: '5', ...row }, { ShowColumn })).toBe(name)
+    expect(nameOf({ id: 7, kind: 'Shop', name: 'Altan', sum: '5', paid: '1', ...row }, { ShowColumn })).toBe(name)
   })
 
   test('a column that its template draws as a picture is no name', () => {

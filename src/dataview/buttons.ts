@@ -2,7 +2,7 @@ import { isLookup } from '@/controls/input'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { askAbout, askDelete, CustomAlert, LoaderModal } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
-import { dateTypes, wholeTypes } from '@/core/fieldTypes'
+import { dateTypes, flagTypes, wholeTypes } from '@/core/fieldTypes'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate, translateWith } from '@/core/language'
@@ -61,7 +61,10 @@ export const isName = ({ datatype, texttype, paramrealpath }: FieldMeta) =>
  */
 export const nameOf = (row: Dict, config: ScreenConfig): string => {
   const silent = saysNothing(config)
-  const columns = asList<FieldMeta>(config.ShowColumn).filter(({ paramrealpath }) => !silent.has(paramrealpath))
+  // A tick would be a "1" or "0" among the names.
+  const columns = asList<FieldMeta>(config.ShowColumn).filter(
+    ({ paramrealpath, datatype }) => !silent.has(paramrealpath) && !flagTypes.includes(String(datatype)),
+  )
   const texts = (some: FieldMeta[]) =>
     some
       .map((column) => setFieldValue(ownMember(row, lower(column.paramrealpath)), column, row, isLookup(column)))
@@ -170,6 +173,12 @@ const isBatch = ({ isdropdown, metadatacode, batchnumber }: DataViewButton) =>
 export const isPressable = (button: DataViewButton) =>
   isBatch(button) || (isBlank(button.isdropdown) && !isOn(button.isdropdown))
 
+/** Colleagues may have changed the row since it was read: the list asks again, and the next press goes by what is true. */
+const object = (message: unknown, config: DataViewConfig, messageTitle = 'warning') => {
+  void sessionOf(config)?.refresh(false, true, true)
+  return CustomAlert.show({ message, messageTitle })
+}
+
 /** Of several buttons under one name the first runs whose condition holds, for all the rows that it is to run for. */
 const buttonBatch = ({ batchnumber }: DataViewButton, rows: Dict[], row: Dict | undefined, config: DataViewConfig) => {
   const candidates = asList(config.ProcessDtlBtns).filter(
@@ -182,8 +191,7 @@ const buttonBatch = ({ batchnumber }: DataViewButton, rows: Dict[], row: Dict | 
   })
   const fitting = candidates[answers.indexOf(true)]
   if (fitting) return SelectDataViewItemBtn(fitting, row, config)
-  const message = answers.findLast((answer) => typeof answer === 'string') ?? 'conditionNotMet'
-  return CustomAlert.show({ message, messageTitle: 'warning' })
+  return object(answers.findLast((answer) => typeof answer === 'string') ?? 'conditionNotMet', config)
 }
 
 /** Runs an operation on a row; without one on the ticked rows, or on none. */
@@ -206,7 +214,10 @@ export const SelectDataViewItemBtn = (
   if (isMethod) return indicatorEngine.runMethod?.(button, rows, config)
   if (isBatch(button)) return buttonBatch(button, rows, row, config)
   if (!isPressable(button)) return undefined
-  const objection = rows.map((each) => objectionTo(button, wholeRow(each, config))).find(Boolean)
-  if (objection) return CustomAlert.show({ message: objection, messageTitle: 'warning' })
+  const objections = rows.map((each) => objectionTo(button, wholeRow(each, config)))
+  const objection = objections.find(Boolean)
+  // Of several ticked rows the user has to know which are meant.
+  const meant = rows.filter((_, at) => objections[at] === objection)
+  if (objection) return object(objection, config, rows.length > 1 ? namesOf(meant, config) : undefined)
   return runSelectedButton(button, rows, row, config)
 }
