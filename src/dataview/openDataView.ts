@@ -25,7 +25,7 @@ import {
   getLookUpData,
 } from '@/session'
 import { DataViewConfigTransform } from './configTransform'
-import { type ListSource, openListSession, sessionOf } from './listSession'
+import { type ListSession, type ListSource, openListSession, sessionOf } from './listSession'
 import type { DataViewConfig } from './types'
 
 const loadChoices = async (filter: FieldMeta) => {
@@ -162,14 +162,21 @@ export const runDataView = async (
 /** Loads a list again after a change elsewhere; it stays at the same rows. */
 export const refreshList = async (config?: ScreenConfig) => sessionOf(config)?.refresh(true)
 
+const withChoices = async (session: ListSession, rows: Promise<void>) => {
+  const [hasNewChoices] = await Promise.all([completeChoices(session.config), rows])
+  if (hasNewChoices) session.adopt([...session.state.rows])
+}
+
 /** Loads a list anew from its top; with further criteria, such as the month that a calendar shows, it keeps these. */
 export const onRefreshDataViewData = async (config?: ScreenConfig, _rows?: unknown, criteria?: CriteriaMap | Dict) => {
   const session = sessionOf(config)
   if (!session) return
   if (criteria) session.opening.criteria = { ...session.opening.criteria, ...criteria }
-  const [hasNewChoices] = await Promise.all([completeChoices(session.config), session.load()])
-  if (hasNewChoices) session.adopt([...session.state.rows])
+  await withChoices(session, session.load())
 }
+
+/** Asks once more what got no answer. Where the user is far down in the rows, he stays there. */
+export const retryList = (session: ListSession) => withChoices(session, session.refresh(false, false, true))
 
 const timeOfDay = (value: unknown) =>
   typeof value === 'string' ? value.replace(/^\d{4}-\d\d-\d\d[ T](\d\d:\d\d).*$/, '$1') : value

@@ -29,7 +29,7 @@ import { getBackgroundColor, sideways, templateNamed, useTemplates, type WidgetT
 import { areSeveralTicked, checkItemDataView } from '../buttons'
 import { isNarrowed } from '../criteria'
 import { type ListSession, type ListState, sessionOf } from '../listSession'
-import { onRefreshDataViewData } from '../openDataView'
+import { onRefreshDataViewData, retryList } from '../openDataView'
 import type { DataViewConfig } from '../types'
 import { CarouselList } from './CarouselList'
 import { CriteriaSubHeader } from './CriteriaSubHeader'
@@ -248,15 +248,15 @@ export const DataViewScreen = ({ config: screen, value, aggregateData, expressio
   )
   const list = (
     <View style={fitted ? undefined : styles.screen}>
-      {forTicked.length ? <ListActionStrip config={config} actions={forTicked} /> : null}
       {scrollsHead ? null : head}
       {isPartial || (state.failed && (rows.length || isTimeTable(Kind))) ? (
         <View style={styles.failure}>
-          <FailureBar onRetry={isPartial ? paging?.next : paging?.refresh} />
+          <FailureBar onRetry={isPartial ? paging?.next : session && (() => void retryList(session))} />
         </View>
       ) : null}
       <View aria-busy={isBusy || undefined} style={fitted ? undefined : styles.screen}>
         {first || forTicked.length ? null : <HeaderButtons actions={actions} />}
+        {forTicked.length ? <ListActionStrip config={config} actions={forTicked} /> : null}
         <RenderGroup
           key={language}
           mainConfig={screen}

@@ -261,6 +261,27 @@ test.each<[way: string, again: () => unknown]>([
   expect(JSON.stringify(lists.asked())).toContain('A1')
 })
 
+test('who tries again above the rows stays where he is among them', async () => {
+  lists.serve(130)
+  const { config, session } = await lists.open([shown('name')])
+  await session.loadNext()
+  session.place.last = 80
+  const { topic } = session.state
+  lists.server.answers.PL_MDVIEW_004 = refusal('No')
+  await session.refresh()
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} />
+    </Provider>,
+  )
+  lists.reset()
+  lists.serve(130)
+  await fireEvent.press(screen.getByText('Дахин оролдоно уу'))
+  await act(settled)
+  const { failed, rows, topic: shownTopic } = session.state
+  expect([failed, rows.length, shownTopic]).toEqual([false, 100, topic])
+})
+
 test('where rows and filter have both failed, one press brings both', async () => {
   lists.server.answers.PL_MDVIEW_004 = refusal('No')
   const chips: FieldMeta = { ismandatorycriteria: '1', lookuptype: 'label', lookupmetadataid: '7' }
