@@ -1,12 +1,12 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
-import { Platform, StyleSheet } from 'react-native'
+import { Platform, StyleSheet, VirtualizedList } from 'react-native'
 import { Provider } from 'react-redux'
 import { formatDate } from '@/core/dates'
 import { showToast } from '@/core/dialogs'
 import { clearUserInfo, sessionConnected, setLoginUserInfo } from '@/core/sessionUser'
 import { AppStore, setBasketCount } from '@/core/store'
 import type { Dict, FieldMeta } from '@/core/types'
-import { palette } from '@/core/ui'
+import { palette, touch } from '@/core/ui'
 import { isMidWord } from '@/core/ui/typing'
 import { focusNextRow, takeFocus } from '@/platform/focus'
 import '..'
@@ -619,6 +619,21 @@ test.each([
   await drawn(place, { paramrealpath: 'f', choosetype: 'multi', ...looks, ...lookup })
   await giveBack()
   expect(place.record().f).toBe('1')
+})
+
+test('a list of choices opens where the chosen one is, also on phones: these measure it before its rows', async () => {
+  const data = Array.from({ length: 260 }, (_, at) => ({ id: `${at}`, name: `Name ${at}` }))
+  const place = recordPlace({ f: '249', fcombo: { id: '249', name: 'Name 249', rowdata: data[249] } })
+  await drawn(place, { paramrealpath: 'f', lookuptype: 'combo', ...lookup, data, lookupdata: data })
+  await toggle()
+  const went = jest.spyOn(VirtualizedList.prototype as any, 'scrollToOffset')
+  const cells = screen.getAllByRole('option').map((option) => option.parent!)
+  await act(async () => {
+    cells[0].parent!.parent!.props.onContentSizeChange(390, 13_050)
+    for (const [at, { props }] of cells.entries())
+      props.onLayout({ nativeEvent: { layout: { x: 0, y: at * 50, width: 390, height: 50 } } })
+  })
+  await waitFor(() => expect(went).toHaveBeenLastCalledWith({ offset: 250 * 50 - 2 * touch, animated: false }))
 })
 
 test('readers scan a code that a script looks up, and no other one', async () => {

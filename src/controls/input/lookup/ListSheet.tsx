@@ -9,6 +9,7 @@ import { ChoiceRow } from './ChoiceRow'
 import { choiceName, choiceValue, chooseRow, chosenRows, isMulti, rowOfChoice } from './choice'
 import { ListSearch } from './ListSearch'
 import type { LookupList } from './lookupList'
+import { pageSize } from './rows'
 import { useListState } from './useLookup'
 
 const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, PageDown: 8, PageUp: -8 }
@@ -53,11 +54,19 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
 
   // The list opens where the chosen row is; what is searched for stands at its beginning.
   const first = choices.findIndex((row) => row && chosenIds.has(String(choiceValue(row, item))))
+  const chosenAt = useRef(first)
+  chosenAt.current = first
+  const goToChosen = () => {
+    const index = chosenAt.current
+    if (index > 2) drawn.current?.scrollToIndex({ index, viewOffset: 2 * touch, animated: false })
+  }
   const isOpen = useRef(false)
   const open = () => {
-    if (!isOpen.current && first > 2)
-      drawn.current?.scrollToIndex({ index: first, viewOffset: 2 * touch, animated: false })
+    if (isOpen.current) return
     isOpen.current = true
+    goToChosen()
+    // Phones measure a list before its rows.
+    setTimeout(goToChosen)
   }
   useEffect(() => {
     if (isOpen.current) drawn.current?.scrollToOffset({ offset: 0, animated: false })
@@ -112,7 +121,8 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
               extraData={[chosen, mark]}
               keyExtractor={(row, index) => (row ? `${index}-${choiceValue(row, item)}` : 'none')}
               keyboardShouldPersistTaps="handled"
-              initialNumToRender={Math.min(200, Math.max(0, first) + 12)}
+              // It can only go to rows that it has drawn: to any of those that come at once.
+              initialNumToRender={Math.min(pageSize, Math.max(0, first)) + 12}
               onContentSizeChange={open}
               onScrollToIndexFailed={({ index, averageItemLength }) =>
                 drawn.current?.scrollToOffset({ offset: index * averageItemLength, animated: false })
