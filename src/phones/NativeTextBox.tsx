@@ -7,6 +7,8 @@ interface Props {
   text?: string
   mostRecentEventCount: number
   selectTextOnFocus?: boolean
+  /** What Enter does. */
+  submitBehavior?: 'newline' | 'submit' | 'blurAndSubmit'
   testID?: string
   accessibilityLabel?: string
   [event: string]: unknown
@@ -79,6 +81,12 @@ class TextBox {
     this.count += 1
     this.tell('onChange')
   }
+  enter = () => {
+    const { submitBehavior } = this.props
+    if (submitBehavior === 'newline') return this.put('\n')
+    this.tell('onSubmitEditing')
+    if (submitBehavior === 'blurAndSubmit') this.blur()
+  }
   erase = () => {
     if (this.start === this.end) this.select(Math.max(0, this.start - 1), this.end)
     this.put('')
@@ -101,7 +109,7 @@ export const textBox = (name: string) => {
 export const typeKeys = async (keys: string, atATime = 1) => {
   for (let at = 0; at < keys.length; at += atATime) {
     for (const key of keys.slice(at, at + atATime)) {
-      if (key === '\r') focused?.tell('onSubmitEditing')
+      if (key === '\r') focused?.enter()
       else if (key === '\b') focused?.erase()
       else focused?.put(key)
     }

@@ -5,7 +5,7 @@ import { RenderInput } from '@/controls/input/text/RenderInput'
 import { InputDialogBody } from '@/core/dialogs/alertBodies'
 import { currentRouteName } from '@/core/navigationRef'
 import type { FieldMeta } from '@/core/types'
-import { startApp, wait } from './company'
+import { press, startApp, wait } from './company'
 import { appHears, textBox, typeKeys } from './NativeTextBox'
 
 jest.mock('react-native/Libraries/Components/TextInput/TextInput', () =>
@@ -60,12 +60,14 @@ test('the digits of a plate stand in the order in which they were typed', async 
   expect(place.record().f).toBe('4521')
 })
 
-test('a remark has its last letters', async () => {
+test('a remark has its last letters, and goes out by its button, not by Enter', async () => {
   const handler = jest.fn()
   await render(<InputDialogBody shown={{}} message="Why" handler={handler} />)
   await enter('Why')
-  await typeKeys('Late\r', 3)
-  expect(handler.mock.calls).toEqual([[true, 'Late']])
+  await typeKeys('Late\ragain', 3)
+  expect(handler).not.toHaveBeenCalled()
+  await press('Зөвшөөрөх')
+  expect(handler.mock.calls).toEqual([[true, 'Late\nagain']])
 })
 
 test('a password manager fills in the name and the password together, and signs in', async () => {

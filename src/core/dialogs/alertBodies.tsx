@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 // biome-ignore lint/style/noRestrictedImports: They are fetched only.
-import { Image, View } from 'react-native'
+import { Image, Platform, View } from 'react-native'
 import { Colors } from '../config'
 import { translate } from '../language'
 import { Button } from '../ui/Button'
@@ -88,6 +88,12 @@ export const ConfirmDialogBody = ({
   </WhileIdle>
 )
 
+/** Who goes on with a remark writes behind it. A browser would begin in front of it. */
+const goToEnd = (box: unknown) => {
+  const field = box as HTMLTextAreaElement | null
+  if (Platform.OS === 'web') field?.setSelectionRange(field.value.length, field.value.length)
+}
+
 /** `shown`: this question, which outlives the root that draws it. */
 export const InputDialogBody = ({ shown, ...options }: AlertOptions & { shown: object }) => {
   const { message, messageTitle, color, config, onText, handler } = options
@@ -96,7 +102,7 @@ export const InputDialogBody = ({ shown, ...options }: AlertOptions & { shown: o
     setText(typed)
     onText?.(typed)
   }
-  // The last letters can come together with Enter, before they are drawn.
+  // The last letters can come together with the press, before they are drawn.
   const typed = () => keptValue(shown, 'text', text).now()
   const answer = (accepted: boolean, answered: string) => {
     hideAlert()
@@ -109,14 +115,15 @@ export const InputDialogBody = ({ shown, ...options }: AlertOptions & { shown: o
       <Heading text={dialogText(message)} color={color || Colors.TEXT_COLOR} />
       <View style={{ alignSelf: 'stretch' }}>
         <TextField
+          ref={goToEnd}
           autoFocus
           multiline
-          blurOnSubmit
+          // Enter begins a new line: a decision that is half explained must not go out with it.
+          blurOnSubmit={false}
           style={remark}
           accessibilityLabel={dialogText(message)}
           value={text}
           onChangeText={note}
-          onSubmitEditing={() => answer(true, typed())}
         />
       </View>
       <Buttons>

@@ -12,13 +12,13 @@ import { useSeen } from './useSeen'
 
 const open: HTMLElement[] = []
 
-/** What lies below the topmost layer can neither be reached by Tab nor is it read out. */
+/** What lies below the topmost layer can neither be reached by Tab nor is it read out. Notices stand above it, whenever they came. */
 const shieldBelow = () => {
   const top = open.at(-1)
   let below = !!top
   for (const element of document.body.children) {
     if (element === top) below = false
-    element.toggleAttribute('inert', below)
+    element.toggleAttribute('inert', below && !element.matches('[role="status"]'))
   }
 }
 
