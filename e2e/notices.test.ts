@@ -107,6 +107,40 @@ test('who looks at a notice while he types a row finds the row as it was', async
   assert.equal(await quantity.inputValue(), '7')
 })
 
+test('a decision over which a notice is read is taken for its own record, with all that was written', async (context) => {
+  const app = await openApp()
+  context.after(app.close)
+  const { page } = app
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
+  const question = page.getByRole('dialog')
+  const readNotice = async (reason: string) => {
+    await colleague(app).ask(reason)
+    await page.getByText(`Чөлөөний хүсэлт, ${reason}`).click()
+    await page.getByText('2030-05-06').first().waitFor()
+    await rest(page)
+    assert.equal(await question.count(), 0)
+    await button('Буцах').click()
+  }
+  const write = async (text: string) => {
+    await button('Буцаах').click()
+    await question.getByRole('textbox').waitFor()
+    await page.keyboard.type(text)
+  }
+  await signIn(page)
+  await until(() => sender(app).isOpen('М.Тэмүүлэн'))
+  await colleague(app).ask('Сургуулийн баяр')
+  await openArea(page, 'Хүсэлт')
+  await button('Үйлдэл').click()
+  await button('Төлөв').click()
+  await question.getByText('Буцаах', { exact: true }).waitFor()
+  await readNotice('Эмчид үзүүлэх')
+  await page.getByTestId('row-0').locator('visible=true').click()
+  await write('Баримт дутуу')
+  await readNotice('Гэр бүлийн шалтгаан')
+  await write(', гарын үсэггүй')
+  assert.equal(await question.getByRole('textbox').inputValue(), 'Баримт дутуу, гарын үсэггүй')
+})
+
 test('a form of the server comes and goes while an amount is typed, which goes on where it was', async (context) => {
   const app = await openApp()
   context.after(app.close)

@@ -61,6 +61,8 @@ describe('a status', () => {
     lists.server.answers.GET_ROW_WFM_STATUS = success([status])
     await getWorkFlow(config, row)
     const choose = lists.choices.mock.lastCall![2]!.select!
+    // Another record can have come meanwhile.
+    globValue.selectDataViewItemValue = { id: '4711' }
     choose(status, 0, undefined)
     lists.confirm()
     await settled()

@@ -51,10 +51,9 @@ const openList = (): ScreenConfig | undefined =>
 /** The list that an open form's record stands in. */
 const listBelow = (): ScreenConfig => navigator.screenBelow()?.mainConfig ?? {}
 /** The row of the list, or the record that the form was opened for, whatever rows of the form were pressed since. */
-const selectedRow = (list: ScreenConfig | undefined): Dict => {
-  const { selectDataViewItemValue: pressed, data } = globValue
-  const selected = list ? pressed : (navigator.screenBelow()?.selectDataViewItemValue ?? pressed)
-  return isBlank(selected) ? data : selected!
+const selectedRow = (list: ScreenConfig | undefined): Dict | undefined => {
+  const { selectDataViewItemValue: pressed } = globValue
+  return list ? pressed : (navigator.screenBelow()?.selectDataViewItemValue ?? pressed)
 }
 
 /** What the row can become next. Nothing when that could not be learnt; the user has been told then. */
@@ -85,7 +84,7 @@ export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
     statuses.push({ wfmstatusname: translate('changeHistory'), wfmstatusid: 'history', metadataid })
   }
   if (statuses.length) {
-    const select = (status: WfmStatus) => wfmStatusSetModel(status, config)
+    const select = (status: WfmStatus) => wfmStatusSetModel(status, config, undefined, row)
     WidgetModal.show(statuses, 'workflow', { displayField: 'wfmstatusname', select })
   } else if (offered) CustomAlert.show({ messageTitle: 'notFoundNextStatus', message: 'warning' })
 }
@@ -245,10 +244,15 @@ const indicatorForm = (status: WfmStatus, row: Dict, config: ScreenConfig): Menu
 /**
  * A status was chosen, in a list, which can be a part of a page, or in a form, whose record stands in the list `below`.
  * The change is made on a copy: the row itself gets its new status from the server, and a form that is opened for
- * something else must not bring the change along.
+ * something else must not bring the change along. `opened`: the record for which the choice was opened, as far as that is known.
  */
-export const wfmStatusSetModel = (status: WfmStatus, list = openList(), below = listBelow()): unknown => {
-  const row = selectedRow(list)
+export const wfmStatusSetModel = (
+  status: WfmStatus,
+  list = openList(),
+  below = listBelow(),
+  opened = selectedRow(list),
+): unknown => {
+  const row = isBlank(opened) ? globValue.data : opened!
   if (status.wfmstatusid === 'history') return wfmStatusLog(status, row)
   const config = list ?? below
   const { wfmstatusid, wfmlogdescription } = status

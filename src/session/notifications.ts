@@ -1,6 +1,6 @@
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
 import { appConfig } from '@/core/config'
-import { CustomAlert, showToast, whileWaiting } from '@/core/dialogs'
+import { CustomAlert, showToast, WidgetModal, whileWaiting } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { navigator } from '@/core/hosts'
 import { translate } from '@/core/language'
@@ -75,6 +75,8 @@ export const callnotifProcess = async (message: PushMessage, signal?: AbortSigna
     keepForLater(target)
     return
   }
+  CustomAlert.dropQuestion()
+  WidgetModal.dropChoice()
   navigator.open(target.item, record)
   // Not before: the screen that is left has a pressed row of its own.
   globValue.selectDataViewItemValue = record

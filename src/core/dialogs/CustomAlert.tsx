@@ -165,6 +165,18 @@ const show = (given: AlertOptions): Shown => {
   }
 }
 
+/** The question asked last about what the screen shows. One that stays until it is answered is about what was sent. */
+let aboutScreen: Shown | undefined
+
+const showNoted = (options: AlertOptions): Shown => {
+  const shown = show(options)
+  if (!options.lasting && (options.type === 'dialog' || options.type === 'withInput')) aboutScreen = shown
+  return shown
+}
+
+/** Another record comes: whoever answered now would look at that one. */
+const dropQuestion = () => aboutScreen?.cancel()
+
 /** Goes on when the user has closed everything that there is to see until then. */
 const afterAll = (goOn: () => void): void => {
   const again = () => afterAll(goOn)
@@ -246,8 +258,9 @@ const Host = () => {
 
 /** The one message and question dialog of the app. */
 export const CustomAlert = Object.assign(Host, {
-  show,
+  show: showNoted,
   hide: hideAlert,
+  dropQuestion,
   showDialog,
   follow,
   seen,

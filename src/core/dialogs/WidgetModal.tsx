@@ -76,6 +76,11 @@ const hide = () => {
   state.close()
 }
 
+/** Another record comes: whoever chose now would choose for that. */
+const dropChoice = () => {
+  if (state.current()?.select) state.close()
+}
+
 const Choices = ({ list, displayField = '', select, extra }: Content) => (
   <ScrollView>
     {list.map((row, index) => (
@@ -166,6 +171,7 @@ const Host = () => {
 export const WidgetModal = Object.assign(Host, {
   show,
   hide,
+  dropChoice,
   isVisible: () => !!state.current(),
   reOpen: () => last && state.open(last),
 })

@@ -281,6 +281,26 @@ test('a question stays until its handler closes it, and waits while the screen i
   expect(screen.getByRole('button', { name: 'Yes' })).toBeTruthy()
 })
 
+test('another record takes a question away, also one that is still to come; what has to be answered stays', async () => {
+  const ask = (message: string, lasting = false) => CustomAlert.show({ type: 'dialog', message, lasting })
+  for (const [since, lasting, left] of [
+    [300, false, 0],
+    [0, false, 0],
+    [300, true, 1],
+  ] as const) {
+    ask('linksNotSaved', lasting)
+    await pass(since)
+    // Behind one that has to be answered, another one waits.
+    if (lasting) ask('sureDelete')
+    await act(async () => CustomAlert.dropQuestion())
+    await pass(300)
+    expect(screen.queryAllByRole('button', { name: 'Yes' })).toHaveLength(left)
+  }
+  await press('Back')
+  await pass(300)
+  expect(CustomAlert.isBusy()).toBe(false)
+})
+
 test('a notice that leads somewhere can be put out of the way, and then leads nowhere', async () => {
   const open = jest.fn()
   const insets = { top: 0, left: 0, right: 0, bottom: 0 }

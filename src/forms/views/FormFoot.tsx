@@ -37,7 +37,7 @@ const WorkflowStrip = ({ statuses, config }: { statuses: WfmStatus[]; config: Sc
         <Press
           key={status.wfmstatusid ?? index}
           style={[styles.status, { backgroundColor }]}
-          onPress={() => wfmStatusSetModel(status, undefined, listOf(config))}
+          onPress={() => wfmStatusSetModel(status, undefined, listOf(config), formOf(config).opening?.pressed)}
         >
           <Txt allowFontScaling={false} style={[styles.statusName, { color: textOn(backgroundColor) }]}>
             {status.wfmstatusname}

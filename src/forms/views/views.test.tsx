@@ -773,6 +773,19 @@ test('the way to a new row stands below the statuses, not over them, also where 
   expect(around.filter((style) => StyleSheet.flatten(style)?.position === 'absolute')).toEqual([])
 })
 
+test('after a lost session, a status is still that of the record, and not that of the row that was pressed last', async () => {
+  globValue.selectDataViewItemValue = { id: '7' }
+  await forms.open([field('a')])
+  globValue.mainConfig!.workFlowBtns = { 0: { wfmstatusid: '2', wfmstatusname: 'Approve' } }
+  await show(<FormScreen config={globValue.mainConfig!} />)
+  // No list is below it any more.
+  globValue.selectDataViewItemValue = { id: '91' }
+  forms.server.answers.SET_ROW_WFM_STATUS = success()
+  await fireEvent.press(screen.getByText('Approve'))
+  forms.confirm()
+  await waitFor(() => expect(forms.sent().at(-1)).toMatchObject(['SET_ROW_WFM_STATUS', { id: '7' }]))
+})
+
 test('typed rows follow each other without a way back to the form, however their list shows them', async () => {
   const widgetconfig = "{type: 'list', showFields: [{position: '1', datatype: 'text', rendertype: 'text'}]}"
   const lines = rowsGroup('lines', { isshowadd: '1', tabname: 'Lines', widgetconfig })
