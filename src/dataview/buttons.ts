@@ -210,7 +210,7 @@ export const SelectDataViewItemBtn = (
   const rows = row ? [row] : takesTicked ? tickedRows(config) : []
   globValue.selectDataViewItemValue = row ?? {}
 
-  if (button.clicktype === 'workflow') return getWorkFlow(config, row ?? {})
+  if (button.clicktype === 'workflow') return getWorkFlow(config, row ?? {}, row && nameOf(row, config))
   if (isMethod) return indicatorEngine.runMethod?.(button, rows, config)
   if (isBatch(button)) return buttonBatch(button, rows, row, config)
   if (!isPressable(button)) return undefined

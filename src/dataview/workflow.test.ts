@@ -2,8 +2,9 @@ import * as network from 'expo-network'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { refusal, success } from '@/session/testServer'
-import { getWorkFlow, installIndicatorEngine, nextStatuses, wfmStatusSetModel } from '.'
+import { getWorkFlow, installIndicatorEngine, nextStatuses, SelectDataViewItemBtn, wfmStatusSetModel } from '.'
 import { column, settled, type TestLists, testLists } from './testLists'
+import { workflowButton } from './workflow'
 
 let lists: TestLists
 beforeAll(async () => {
@@ -69,6 +70,14 @@ describe('a status', () => {
     const sent = lists.sent().filter(([command]) => command === 'SET_ROW_WFM_STATUS')
     expect(sent).toEqual([[expect.anything(), expect.objectContaining({ id: '1', systemmetagroupid: '5' })]])
     expect([refresh.mock.calls.length, lists.navigator.back.mock.calls]).toEqual([1, []])
+  })
+
+  test('is chosen under the name of its row, which the choices can cover', async () => {
+    const { config, row } = await open()
+    config.ShowColumn = [{ ...column('name'), paramrealpath: 'name' }]
+    lists.server.answers.GET_ROW_WFM_STATUS = success([status])
+    await SelectDataViewItemBtn(workflowButton, { ...row, name: '<b>A</b>' }, config)
+    expect(lists.choices.mock.lastCall![2]!.title).toBe('A')
   })
 
   test('can have a form of an indicator, which opens with the row, whatever its id is called', async () => {

@@ -9,7 +9,7 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta, MenuItem, ScreenConfig } from '@/core/types'
 import { solid, textOn } from '@/core/ui'
-import { asList, colourIn, isBlank, isEmpty, isOn, oneOrMore, recordsIn } from '@/core/values'
+import { asList, colourIn, isBlank, isEmpty, isOn, oneOrMore, plainText, recordsIn } from '@/core/values'
 import { getRowWfmStatusLog, getWfmstatusConfig, SetWfmstatusDefualt } from '@/session'
 import { templateNamed } from '@/themes'
 import { indicatorEngine } from './indicatorEngine'
@@ -72,8 +72,8 @@ export const nextStatuses = async (
 
 export const awaitStatuses = (listId: string, row: Dict) => whileWaiting((signal) => nextStatuses(listId, row, signal))
 
-/** Shows what can become of the row, and what has. */
-export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
+/** Shows what can become of the row, and what has, under the row's name: the list is covered meanwhile. */
+export const getWorkFlow = async (config: ScreenConfig, row: Dict, name = '') => {
   const metadataid = String(config.metadataid)
   const answer = await awaitStatuses(metadataid, row)
   if (!answer) return
@@ -85,7 +85,7 @@ export const getWorkFlow = async (config: ScreenConfig, row: Dict) => {
   }
   if (statuses.length) {
     const select = (status: WfmStatus) => wfmStatusSetModel(status, config, undefined, row)
-    WidgetModal.show(statuses, 'workflow', { displayField: 'wfmstatusname', select })
+    WidgetModal.show(statuses, 'workflow', { title: plainText(name).trim(), displayField: 'wfmstatusname', select })
   } else if (offered) CustomAlert.show({ messageTitle: 'notFoundNextStatus', message: 'warning' })
 }
 

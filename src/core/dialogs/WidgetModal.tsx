@@ -24,6 +24,8 @@ interface ScreenContent {
   data?: any
 }
 interface Options {
+  /** What the choice is about. */
+  title?: string
   configAndData?: ScreenContent
   dtlConfig?: FieldMeta
   /** Of the form that the rows belong to. */
@@ -145,10 +147,10 @@ const Host = () => {
   useSlice('headerReducerTitle')
   useSlice('dataReducer')
   if (!content) return null
-  const { kind, configAndData } = content
+  const { kind, configAndData, title } = content
   if (kind === 'workflow') {
     return (
-      <Sheet title={translate('choose')} onClose={hide}>
+      <Sheet title={title || translate('choose')} lines={3} onClose={hide}>
         <Choices {...content} />
       </Sheet>
     )

@@ -391,6 +391,14 @@ test('a choice waits for the message that has come meanwhile', async () => {
   expect(screen.getByRole('button', { name: 'Draft' })).toBeTruthy()
 })
 
+test('what is to be chosen stays in sight below a name as long as a page', async () => {
+  const title = 'Claim '.repeat(400).trim()
+  WidgetModal.show([{ name: 'Draft' }], 'workflow', { title, displayField: 'name' })
+  await pass(1000)
+  expect(screen.getByRole('heading', { name: title }).props.numberOfLines).toBeLessThan(5)
+  await act(async () => WidgetModal.hide())
+})
+
 test('a choice does not open over the record to which the user has gone meanwhile, what is only to be read does', async () => {
   WidgetModal.show([{ name: 'Draft' }], 'workflow', { displayField: 'name', select: () => {} })
   newScreenTicket()
