@@ -7,7 +7,16 @@ import { initLanguage } from '../language'
 import { newScreenTicket } from '../screenTicket'
 import { AppStore, loaderStartAction, loaderStopAction } from '../store'
 import { noteKey, Press, startTyping } from '../ui'
-import { CustomAlert, LoaderModal, registerDeclaredFunctions, showToast, Toasts, WidgetModal, whileWaiting } from '.'
+import {
+  CustomAlert,
+  closeDialogs,
+  LoaderModal,
+  registerDeclaredFunctions,
+  showToast,
+  Toasts,
+  WidgetModal,
+  whileWaiting,
+} from '.'
 
 const mockOwnNotice = jest.fn()
 jest.mock('react-native/Libraries/Components/ToastAndroid/ToastAndroid', () => ({
@@ -301,18 +310,59 @@ test('another record takes a question away, also one that is still to come; what
   expect(CustomAlert.isBusy()).toBe(false)
 })
 
-test('a notice that leads somewhere can be put out of the way, and then leads nowhere', async () => {
-  const open = jest.fn()
+const drawToasts = () => {
   const insets = { top: 0, left: 0, right: 0, bottom: 0 }
-  await render(
+  return render(
     <SafeAreaProvider initialMetrics={{ frame: { x: 0, y: 0, width: 390, height: 844 }, insets }}>
       <Toasts />
     </SafeAreaProvider>,
   )
+}
+
+test('a notice that leads somewhere can be put out of the way, and then leads nowhere', async () => {
+  const open = jest.fn()
+  await drawToasts()
   await act(async () => showToast({ text: 'Meeting at nine', onPress: open }))
   await press('Close')
   expect(screen.queryByText('Meeting at nine')).toBeNull()
   expect(open).not.toHaveBeenCalled()
+})
+
+test('of several notices that come at once each can be read; those that were read do not come back', async () => {
+  const open = jest.fn()
+  await drawToasts()
+  const notices = ['Fridge 3 is warm', 'Potassium 7.1', 'Bed 2 rings']
+  await act(async () => notices.forEach((text) => void showToast({ text, onPress: open })))
+  const shown = () => notices.filter((text) => screen.queryByText(text))
+  const seen = []
+  for (const _ of notices) {
+    seen.push(...shown())
+    await press('Close')
+  }
+  expect([seen, shown()]).toEqual([['Bed 2 rings', 'Fridge 3 is warm', 'Potassium 7.1'], []])
+  // One that has stood there long enough to be read does not come back.
+  for (const text of notices) {
+    await act(async () => showToast({ text, onPress: open }))
+    await pass(6000)
+  }
+  await press('Close')
+  expect(shown()).toEqual([])
+  // Nor does any after a minute.
+  for (let seconds = 0; seconds < 66; seconds += 3) {
+    await act(async () => showToast({ text: seconds ? 'Bed 2 rings' : 'Fridge 3 is warm', onPress: open }))
+    await pass(3000)
+  }
+  await press('Close')
+  expect(shown()).toEqual(['Bed 2 rings'])
+  await act(async () => closeDialogs())
+  // Who presses twice has read one of them.
+  await act(async () => notices.forEach((text) => void showToast({ text, onPress: open })))
+  const met = new Set<unknown>()
+  for (const _ of [1, 2]) {
+    const close = screen.getByRole('button', { name: 'Close' })
+    await fireEvent.press(close, { currentTarget: `${met.add(close).size}`, nativeEvent: { pageX: 350, pageY: 90 } })
+  }
+  expect(shown()).toEqual(['Fridge 3 is warm'])
 })
 
 test('an Android phone, whose own notices have two lines, shows a longer one whole', async () => {

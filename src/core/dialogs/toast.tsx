@@ -18,15 +18,37 @@ interface Toast {
   /** The user wants to see more of it. */
   onPress?: () => void
 }
-const state = appDialog<Toast>()
+interface Shown extends Toast {
+  /** Tells it from the next one, which may say the same. */
+  id: number
+  came: number
+  /** Since when it has been in sight. */
+  since: number
+}
+let lastId = 0
+const state = appDialog<Shown>()
 const duration = 5000
 /** One that leads somewhere stays long enough to be reached, unless it is in the way. */
 const longDuration = 12_000
+/** Where many come all day, none may still be coming back when it is long over. */
+const longestWait = 60_000
+
+/** Several can come at once, and this is the only place where they can be read: one that was covered at once follows. */
+const follow = (notice: Shown) => {
+  const now = performance.now()
+  if (state.current()) state.whenClosed(() => follow(notice))
+  else if (now - notice.came < longestWait) state.open({ ...notice, since: now })
+}
 
 /** A short notice that goes by itself. Its texts are shown as they come. */
 export const showToast = (toast: Toast | string) => {
   const { title, text, onPress }: Toast = typeof toast === 'string' ? { text: toast } : toast
-  if (onPress || systemToast === undefined) state.open({ title, text, onPress })
+  if (onPress || systemToast === undefined) {
+    const covered = state.current()
+    const now = performance.now()
+    state.open({ title, text, onPress, id: ++lastId, came: now, since: now })
+    if (covered?.onPress && now - covered.since < duration) follow(covered)
+  }
   // It would lie under an open window.
   else if (!systemToast([title, text].filter((line) => !!line) as string[]))
     CustomAlert.show({ type: 'alert', message: text, messageTitle: title })
@@ -45,7 +67,7 @@ export const Toasts = () => {
     return () => clearTimeout(timer)
   }, [toast])
   if (!toast) return null
-  const { title, text, onPress } = toast
+  const { title, text, onPress, id } = toast
   const open = () => {
     state.close()
     onPress?.()
@@ -74,7 +96,8 @@ export const Toasts = () => {
         style={[styles.place, { top: top + barHeight(48) + space.s }]}
       >
         {onPress ? (
-          <View style={[styles.toast, styles.lasting]}>
+          // The next one comes under the same finger: a second press must not meet the same button.
+          <View key={id} style={[styles.toast, styles.lasting]}>
             <Press style={styles.words} onPress={open}>
               {words}
             </Press>
