@@ -565,6 +565,25 @@ describe('the command that reads the record', () => {
   })
 })
 
+test.each(['GET_004', 'GET_ROW_WFM_STATUS'])(
+  'what a record can become next is there once the user has tried again (not read: %s)',
+  async (lost) => {
+    const { answers } = forms.server
+    const read = { actiontype: 'update', getdataprocesscode: 'GET_004' }
+    Object.assign(answers, { GET_004: success({ a: '1' }), GET_ROW_WFM_STATUS: refusal('Завгүй') })
+    const whole = answers.GET_004
+    answers[lost] = refusal('Завгүй')
+    const { config } = (await forms.open([field('a')], read, { id: '5' }, { metadataid: '33', showsStatuses: true }))!
+    expect([formOf(config).lacksStatuses, config.workFlowBtns]).toEqual([true, undefined])
+    await completeForm(formOf(config))
+    expect(formOf(config).lacksStatuses).toBe(true)
+    Object.assign(answers, { GET_004: whole, GET_ROW_WFM_STATUS: success({ 0: { wfmstatusname: 'Батлах' } }) })
+    await completeForm(formOf(config))
+    expect([formOf(config).lacksStatuses, config.workFlowBtns]).toEqual([false, [{ wfmstatusname: 'Батлах' }]])
+    expect(globValue.data).toMatchObject({ a: '1' })
+  },
+)
+
 test('names of lookup rows that could not be read are asked for again, and are no change of the user', async () => {
   const names = forms.server.answers.PL_MDVIEW_004
   forms.server.answers.PL_MDVIEW_004 = refusal('Завгүй')

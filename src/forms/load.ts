@@ -154,6 +154,7 @@ export const runProcess = async (
   if (now.getDataProcessCode && isWhole(now)) void read(now, { screenRead: true })
   await filling
   const workFlowBtns = (await statuses) ?? config.data.workFlowBtns
+  formOf(config).lacksStatuses = !!statuses && !workFlowBtns
   if (!isEmpty(workFlowBtns)) config.workFlowBtns = workFlowBtns
   delete config.data.workFlowBtns
   if (!isCurrentTicket(ticket)) return undefined

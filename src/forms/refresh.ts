@@ -39,9 +39,13 @@ export const refreshProcessData = async (
 }
 
 /** What the record can become next may have changed with it. */
-const refreshStatuses = async ({ config, opening }: FormSession, record: Dict) => {
-  if (isBlank(config.workFlowBtns) || !opening) return
-  config.workFlowBtns = (await askStatuses(opening, record)) ?? config.workFlowBtns
+const refreshStatuses = async (form: FormSession, record?: Dict) => {
+  const { config, opening, lacksStatuses } = form
+  if (!opening || (isBlank(config.workFlowBtns) && !lacksStatuses)) return
+  const statuses = await askStatuses(opening, record)
+  if (!statuses) return
+  config.workFlowBtns = statuses
+  form.lacksStatuses = false
 }
 
 /** Finds the rows behind the record's lookup fields, as far as that has not been done. */
@@ -205,8 +209,10 @@ export const completeForm = async (form: FormSession) => {
   // What comes later is filled in behind the user's back.
   LoaderModal.show(LoaderModal.hide)
   try {
-    if (form.isUnread) await refreshForm(form.config)
-    else await completeChoices(form)
+    if (form.isUnread) return void (await refreshForm(form.config))
+    if (form.lacksStatuses) await refreshStatuses(form)
+    if (form.isNameless) await completeChoices(form)
+    else publishData(form)
   } finally {
     LoaderModal.hide()
   }

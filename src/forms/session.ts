@@ -81,6 +81,8 @@ export class FormSession {
   readonly given = { rows: new Map<string, Map<string, number>>(), texts: {} as Dict<string> }
   /** Some lookup fields show an id, or lack their default, because a row could not be read. */
   isNameless = false
+  /** Nobody knows what the record can become next: that could not be asked. */
+  lacksStatuses = false
   unfilled: RowFinder['unfilled']
   /** When it was saved or read last, by the numbers of its changes. What the server was asked before is old. */
   upToDate = 0

@@ -30,7 +30,7 @@ const inOrder = (fields: FieldMeta[], { showFields }: ScreenConfig) =>
 
 /** Part of the record could not be read when the form was opened. */
 const Incomplete = ({ form }: { form: FormSession }) => {
-  const isIncomplete = useWatched(() => form.isUnread || form.isNameless)
+  const isIncomplete = useWatched(() => form.isUnread || form.isNameless || form.lacksStatuses)
   return isIncomplete ? <FailureBar text="recordUnread" onRetry={() => completeForm(form)} /> : null
 }
 
