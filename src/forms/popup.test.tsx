@@ -80,7 +80,7 @@ test('a form of the server comes over the screen when that is there, and leaves 
     </Provider>
   )
   await render(app())
-  Object.assign(globValue, { mainConfig: { title: 'below' }, data: { typed: 'half' } })
+  Object.assign(globValue, { mainConfig: { title: 'below' }, data: { typed: 'half' }, listScrollPositionHome: 700 })
   setOpening(true)
   await openPopup({ processId: '7', processParam: '12@customerid', isClose: 0 })
   await passed(600)
@@ -89,6 +89,8 @@ test('a form of the server comes over the screen when that is there, and leaves 
   const answer = await screen.findByTestId('answer', {}, { timeout: 4000 })
   await act(() => fireEvent.changeText(answer, 'yes'))
   expect(globValue).toMatchObject({ mainConfig: { title: 'below' }, data: { typed: 'half' } })
+  // Its first fields are in sight.
+  expect(globValue.listScrollPositionHome).toBe(0)
   expect(screen.queryByRole('button', { name: 'Хаах' })).toBeNull()
   expect(forms.sent()).toEqual([['GET_004', expect.objectContaining({ customerid: '12' })]])
   // A page for one of its rows comes and goes.
@@ -100,7 +102,7 @@ test('a form of the server comes over the screen when that is there, and leaves 
   expect(screen.getByTestId('answer').props.value).toBe('yes')
   await act(() => GlobPopupModal.hide())
   expect(screen.queryByTestId('answer')).toBeNull()
-  expect(globValue.data).toEqual({ typed: 'half' })
+  expect(globValue).toMatchObject({ data: { typed: 'half' }, listScrollPositionHome: 700 })
 })
 
 test('whoever closes it half filled is asked first; a row that is edited over it goes with it', async () => {

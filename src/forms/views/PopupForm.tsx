@@ -7,6 +7,7 @@ import { globValue } from '@/core/globValue'
 import { translate } from '@/core/language'
 import { useRoutesAbove } from '@/core/navigationRef'
 import { whenOpened } from '@/core/opening'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { loginUserInfo } from '@/core/sessionUser'
 import { clearLocalStorage } from '@/core/storage'
 import type { Dict, ScreenLoad } from '@/core/types'
@@ -31,9 +32,13 @@ interface Popup {
   form?: FormSession
   /** How many pages lay below it when it opened. */
   depth?: number
+  /** How far the screen below was scrolled. */
+  below: { ticket: number; scrolled?: number }
 }
 
-const state = appDialog<Popup>()
+const state = appDialog<Popup>(({ below }) => {
+  if (isCurrentTicket(below.ticket)) globValue.listScrollPositionHome = below.scrolled
+})
 /** How long a screen that is about to open is given. */
 const turn = 500
 let stopWaiting = () => {}
@@ -48,7 +53,12 @@ const show = (id: string, param = '', isClose: unknown = '') => {
     await CustomAlert.seen()
     if (!isWanted) return
     stopWaiting = afterWord(() => {
-      stopWaiting = whenOpened(() => state.open({ key: ++opened, id, param, isClose }))
+      stopWaiting = whenOpened(() => {
+        const below = { ticket: screenTicket(), scrolled: globValue.listScrollPositionHome }
+        // It begins at its own top.
+        globValue.listScrollPositionHome = 0
+        state.open({ key: ++opened, id, param, isClose, below })
+      })
     })
   }, turn)
   stopWaiting = () => {
