@@ -1,12 +1,14 @@
 import { File } from 'expo-file-system'
 import { LoaderModal } from '@/core/dialogs'
+import { ImageViewer } from '../display/image/ImageViewer'
 import { recordPlace } from '../field'
-import { openFiles } from './files'
+import { openFile, openFiles } from './files'
 
 jest.mock('expo-file-system', () => ({
   File: Object.assign(jest.fn(), { preview: jest.fn(async () => {}), downloadFileAsync: jest.fn() }),
   Paths: {},
 }))
+jest.mock('react-native/Libraries/Components/ToastAndroid/ToastAndroid', () => ({ default: { show: jest.fn() } }))
 
 test('a document that takes its time says so; who stops waiting is not shown it later', async () => {
   let arrive = () => {}
@@ -25,4 +27,13 @@ test('a document that takes its time says so; who stops waiting is not shown it 
   arrive()
   expect(await second).toBe(false)
   expect(File.preview).toHaveBeenCalledTimes(1)
+})
+
+test('a row without its file opens no empty viewer', async () => {
+  const viewer = jest.spyOn(ImageViewer, 'show').mockImplementation(() => {})
+  const open = (file: string) => openFile(recordPlace({ file }, { kind: 'listRow' }), { paramrealpath: 'file' })
+  await open('')
+  expect(viewer).not.toHaveBeenCalled()
+  await open('uploads/1.png')
+  expect(viewer).toHaveBeenCalledTimes(1)
 })

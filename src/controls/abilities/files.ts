@@ -1,4 +1,4 @@
-import { CustomAlert, whileWaiting } from '@/core/dialogs'
+import { CustomAlert, showToast, whileWaiting } from '@/core/dialogs'
 import {
   contentAddress,
   convertToMimeType,
@@ -9,6 +9,7 @@ import {
   pathBehind,
 } from '@/core/files'
 import { globValue } from '@/core/globValue'
+import { translate } from '@/core/language'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import { asList, isBase64, isEmpty } from '@/core/values'
@@ -105,6 +106,8 @@ const fileAt = (place: FieldPlace, field: FieldMeta): Dict => {
 export const openFile = async (place: FieldPlace, field: FieldMeta): Promise<void> => {
   const file = fileAt(place, field)
   const path = file.physicalpath
+  // A row can be without its file: an empty viewer would look like one that cannot be read.
+  if (isEmpty(path)) return showToast(translate('noData'))
   // A picture of the app's own.
   if (path && typeof path !== 'string') return ImageViewer.show(null, null, 0, path)
   const several = place.kind === 'listRow' && !isAddress(path) ? filesIn(path) : []
