@@ -16,7 +16,7 @@
  */
 export { givenName } from './fieldNames'
 export { addScriptNames } from './library'
-export { fillAnew, fillOnReturn, fillOver } from './library/fillers'
+export { acceptLostRows, fillAnew, fillOnReturn, fillOver, groupsWithLostRows } from './library/fillers'
 export { waits } from './library/waits'
 export { rowMeant } from './rowMeant'
 export { evaluateCondition, runAdvancedCheck } from './runs/conditions'

@@ -6,6 +6,7 @@ import type { Turn } from '@/core/turns'
 import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
 import {
+  acceptLostRows,
   type Change,
   changeNow,
   findRow,
@@ -128,13 +129,14 @@ export const isUnanswered = (form: FormSession, field: FieldMeta, row?: RowRef) 
 const noteUnanswered = async (form: FormSession, changed: Changed, work: () => Promise<void>) => {
   const unanswered = unansweredOf(form)
   const { turns } = form.values
-  const [before, asked] = [unansweredCalls(), turns.asked]
+  const missing = () => unansweredCalls() + form.missedRows
+  const [before, asked] = [missing(), turns.asked]
   await work()
   const isSame = isOf(changed.field, changed.row)
   const others = unanswered.now.filter((each) => !isSame(each))
   // Something else in the app can have been left without an answer meanwhile.
   const hasAsked = turns.asked !== asked || !isBlank(changed.field.lookUpRelation)
-  unanswered.now = hasAsked && unansweredCalls() !== before ? [...others, changed] : others
+  unanswered.now = hasAsked && missing() !== before ? [...others, changed] : others
 }
 
 /** Names of the fields whose change has not come to its end: the price can still be that of the product before. */
@@ -150,6 +152,7 @@ export const unansweredFields = (form: FormSession): string[] => {
 }
 export const acceptUnanswered = (form: FormSession) => {
   for (const each of unansweredOf(form).now) each.isAccepted = true
+  acceptLostRows(form.config)
 }
 
 const callsForNothing = (field?: FieldMeta | null) =>

@@ -61,8 +61,12 @@ const fillGroup = async (
   const { journal } = form.values
   const [owner, name] = around ? [around.row, lastName(path)] : [form.values, path]
   const isLate = !journal.mayWrite(turn, owner, name)
+  if (isLate || !form.isOpen || undoPoint?.isReverted) return false
   // An empty list is an answer, too.
-  if (answer === undefined || isLate || !form.isOpen || undoPoint?.isReverted) return false
+  if (answer === undefined) {
+    form.missedRows++
+    return false
+  }
   journal.noteWritten(turn, owner, name)
   const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
   removeRows(form, group, outdated, around, undoPoint)

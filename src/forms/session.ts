@@ -96,6 +96,8 @@ export class FormSession {
   // What its user has to see before the next save.
   /** Rows have come or gone, and its load text has asked without a network: what has come of that is not true. */
   lacksAnswers = false
+  /** How often the rows that follow a choice have not come: those of the choice before are still there. */
+  missedRows = 0
   /** The record was read only now. */
   isUnseen = false
   /** It was read again, and its load text has emptied these members, which followed from the user's changes. */

@@ -47,7 +47,7 @@ const wanted = (criteria: Dict = {}) => Object.values(criteria).flatMap((each) =
 /** For tests: forms that open like in the app, from metadata that the test gives, and a server that notes what it gets. */
 export const testForms = async () => {
   const server = await commandServer()
-  url.serverUrl = `${server.origin}/runJsonz`
+  Object.assign(url, { serverUrl: `${server.origin}/runJsonz`, kpiServerUrl: '' })
   installEffects(requestEffects)
   const shown = jest.spyOn(CustomAlert, 'show').mockReturnValue({ cancel: () => {} })
   const navigator = {

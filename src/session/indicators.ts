@@ -8,15 +8,19 @@ import { type ChangeOptions, sendChange } from './change'
 const ask = (command: string, parameters: Dict, options?: RequestOptions) =>
   serverData(command, parameters, url.kpiServerUrl, options)
 
-/** An indicator's rows; none after an error. The criteria are cleaned in place. */
-export const getStandartData = async (
+/** An indicator's rows; nothing after an error. The criteria are cleaned in place. */
+export const getIndicatorRows = async (
   indicatorId: string,
   criteria?: CriteriaMap | null,
   paging?: Dict,
 ): Promise<any> => {
   const { response } = await ask('kpiIndicatorDataList', { indicatorId, criteria: checkDVCriteria(criteria), paging })
-  return response.status === 'success' ? (response.result?.rows ?? response.result ?? []) : []
+  return response.status === 'success' ? (response.result?.rows ?? response.result ?? []) : undefined
 }
+
+/** The same, but an empty list after an error. */
+export const getStandartData = async (...asked: Parameters<typeof getIndicatorRows>): Promise<any> =>
+  (await getIndicatorRows(...asked)) ?? []
 
 /** A page of an indicator's rows, and the sums of all of them; nothing after an error, which is shown. */
 export const getIndicatorPage = async (

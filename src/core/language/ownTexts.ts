@@ -180,6 +180,10 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
     'Өөрчлөх үед серверээс хариу ирээгүй: %. Үүнээс хамаарах утга хуучнаараа байж магадгүй. Шалгах, эсвэл дахин оруулна уу',
     'The server gave no answer when this was changed: %. What follows from it may still be as before. Please check that, or enter it once more',
   ],
+  rowsNotGiven: [
+    'Серверээс мөр ирээгүй: %. Ингэж хадгалбал өмнөх мөрүүд нь устана',
+    'The server gave no rows for this: %. Saved like this, those that were there are lost',
+  ],
   workedOutNow: [
     'Хадгалаагүй. Серверийн хариу ирээгүй байсан тул дахин тооцлоо: шалгаад дахин хадгална уу',
     'Not saved yet. The server had not answered, and the form has been worked out again now: please check it and save again',

@@ -16,7 +16,7 @@ import {
   removeAggregate,
   rowsOf,
 } from '@/core/values'
-import { getFunctionMetaDataId, getStandartData, noSuchMetadata } from '@/session'
+import { getFunctionMetaDataId, getIndicatorRows, noSuchMetadata } from '@/session'
 import type { RowRef } from '../runs/rowRef'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, mapped, pairsOf } from './mapping'
@@ -95,6 +95,14 @@ export const fillOnReturn = (config: ScreenConfig) => {
 export const noteStored = (config: ScreenConfig, { group, row }: RowRef, id: unknown) =>
   void asked.of(config).get(group)?.stored.push({ row, id })
 
+/** Groups whose rows have gone for others that the server has not given, each with whether that is still so. */
+const lost = formSlot(() => new Map<string, () => boolean>())
+/** Saved like this, the record loses their rows. */
+export const groupsWithLostRows = (config: ScreenConfig): string[] =>
+  [...lost.of(config)].flatMap(([group, isLost]) => (isLost() ? [group] : []))
+/** The user knows, or the record was saved without them. */
+export const acceptLostRows = (config: ScreenConfig) => lost.of(config).clear()
+
 /** Rows that scripts have stored get their ids: else they would be saved a second time. */
 const takeIds = async (run: ScriptRun, { group }: Filling, last: Question, ask: () => Promise<unknown>) => {
   const added = rowsOf(run.groupAt(group)).flatMap((row) => {
@@ -126,7 +134,8 @@ const fillFrom = async (
 ) => {
   const pairs = mapped(run, criteria, { number: 'whole', dotted: 'path', unchanged: 'question' })
   const { group } = filling
-  const questions = asked.of(run.form.config)
+  const { config } = run.form
+  const questions = asked.of(config)
   const last = questions.get(group)
   const isEmptied = filling.kind === 'empty'
   const now: Question = {
@@ -149,9 +158,15 @@ const fillFrom = async (
   // the user has added stay.
   const given = new Set(last?.given.map(({ record }) => identityOf(record)))
   const added = isAgain ? rowsOf(run.groupAt(group)).filter((row) => !given.has(identityOf(row))) : []
+  const before = rowsNow().length
   if (isEmptied) run.put(group, groupOf(added, ownValuesOf(run.groupAt(group))))
+  const left = rowsNow().length
   const rows = await rowsThere()
   now.isAnswered = rows !== undefined
+  // The row of which the group is a part can have gone since.
+  const isLost = () => !run.undoPoint?.isReverted && isRecord(run.groupAt(group)) && rowsNow().length <= left
+  if (isEmptied && now.isAnswered) lost.of(config).delete(group)
+  else if (left < before) lost.of(config).set(group, isLost)
   const others = new Set(rowsNow())
   addRows(run, rows, { ...filling, isEmptied })
   // A total that follows in the text counts what the user has typed in them.
@@ -161,7 +176,7 @@ const fillFrom = async (
 
 const viewRows = (systemmetagroupid: string) => async (criteria: CriteriaMap) => {
   const { response } = await serverData('PL_MDVIEW_004', { ignorePermission: '1', criteria, systemmetagroupid })
-  return response.status === 'success' ? removeAggregate(response.result) : undefined
+  return response.status === 'success' ? (removeAggregate(response.result) ?? null) : undefined
 }
 
 const filling = (group: string, kind: unknown, columns?: string): Filling => ({
@@ -181,7 +196,7 @@ export const fillers = {
   ),
   fillGroupByIndicator: waits(
     (run: ScriptRun, id: string, group: string, criteria: string, columns: string, kind: string) =>
-      fillFrom(run, id, criteria, filling(group, kind, columns), (wanted) => getStandartData(id, wanted)),
+      fillFrom(run, id, criteria, filling(group, kind, columns), (wanted) => getIndicatorRows(id, wanted)),
   ),
   /** With "empty", rows beyond the given ones stay. */
   fillGroupByData: (run: ScriptRun, rows: unknown, group: string, _: unknown, __: unknown, kind: string) => {

@@ -474,6 +474,24 @@ describe('the row editor', () => {
     expect(column('qty')).toEqual(['5', '2'])
   })
 
+  test('does not save away unasked what its server has not given once more, also where its user has added a row', async () => {
+    let given = success({ 0: { id: '1', qty: '1' }, 1: { id: '2', qty: '2' } })
+    forms.server.answers.PL_MDVIEW_004 = ({ parameters }) =>
+      parameters.metaDataCode ? success({ 0: { id: '77' } }) : given
+    forms.server.answers.GET_004 = success({ id: '9' })
+    const loadexpressionstring = "fillGroupByDv('list', 'dtl', '', '', 'empty')"
+    const read = { actiontype: 'update', getdataprocesscode: 'GET_004', loadexpressionstring }
+    await forms.open([field('id'), ...fields], read, { id: '9' })
+    openNewRow(screenForm(), group())
+    await edit('dtl.qty', '7')
+    await addRow(screenForm())
+    given = refusal('Busy')
+    await screenKindFor(globValue.mainConfig!)!.refresh!(globValue.mainConfig!)
+    await saveButton(screenForm())
+    const saves = forms.sent().filter(([command]) => command === 'SAVE_001')
+    expect([column('qty'), saves, forms.told().at(-1)?.[1]]).toEqual([['7'], [], expect.stringContaining('dtl')])
+  })
+
   test('shows rows that were added on another screen, where the load text fills them in', async () => {
     const stored: Dict[] = [{ id: '1', qty: '1' }]
     forms.server.answers.PL_MDVIEW_004 = () => success({ ...stored })
@@ -1121,6 +1139,20 @@ test('rows that follow a field count in totals, and show what their ids stand fo
   await forms.change('truck', '7')
   await untilNamed(0)
   expect([globValue.data.total, rows()[0].itemcombo.name]).toEqual([70, 'B'])
+})
+
+test('the rows of another choice are not saved unasked, where the server has refused those that follow', async () => {
+  const relation = { parampath: 'truck', fieldpath: 'dtl', parammetadatacode: 'truck', lookupmetadataid: 'list' }
+  const own = [field('truck'), rowsGroup('dtl', { lookupmetadataid: 'list' }), ...fields.slice(2)]
+  await forms.open(own, { lookupparamconfig: { 0: relation } }, { truck: 'a', dtl: [{ price: '5' }] })
+  forms.server.answers.PL_MDVIEW_004 = refusal('Busy')
+  await forms.change('truck', 'b')
+  await saveButton(screenForm())
+  expect(forms.sent().filter(([command]) => command === 'SAVE_001')).toEqual([])
+  expect(forms.told().at(-1)?.[1]).toContain('truck')
+  forms.server.answers.PL_MDVIEW_004 = success({ 0: { price: '70' } })
+  await forms.change('truck', 'b')
+  expect(await savedRows()).toEqual([{ price: '70' }])
 })
 
 test('a choice that is changed and changed back deletes none of its rows', async () => {

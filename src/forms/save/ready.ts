@@ -1,11 +1,13 @@
+import { fieldLabel } from '@/controls/field'
 import { unreadIn } from '@/controls/input'
 import { translate, translateWith } from '@/core/language'
-import { publishForm, runBeforeSave } from '@/expressions'
+import { groupsWithLostRows, publishForm, runBeforeSave } from '@/expressions'
 import { acceptUnanswered, ChangeEventInput, unansweredFields } from '../change'
 import { containerOf } from '../kpi/prepare'
 import { dropUnsureChoices } from '../lookups/strayChoices'
 import { hasAllFiles, refuse } from '../missing'
 import { askAgain, isNothing, refreshForm } from '../refresh'
+import { rowGroupAt } from '../rowGroup'
 import { type FormSession, formOf } from '../session'
 import { isReadable } from '../target'
 import { lacksIds } from './newRows'
@@ -34,12 +36,17 @@ const isWorkedOut = async (form: FormSession): Promise<boolean> => {
   return refuse('workedOutNow')
 }
 
-/** Without a network, scripts have not worked out what follows from a change: the question says that, too. */
+/** Without a network, scripts have not worked out what follows from a change, nor got rows: the question says that, too. */
 export const withUnanswered = (form: FormSession, question?: string): string | undefined => {
   const fields = unansweredFields(form)
-  if (!fields.length) return question
-  const left = translateWith('notWorkedOut', fields.join(', '))
-  return question ? `${translate(question)}\n\n${left}` : left
+  const groups = groupsWithLostRows(form.config).flatMap((path) => rowGroupAt(form.config, path) ?? [])
+  if (!fields.length && !groups.length) return question
+  const parts = [
+    question && translate(question),
+    fields.length && translateWith('notWorkedOut', fields.join(', ')),
+    groups.length && translateWith('rowsNotGiven', groups.map(fieldLabel).join(', ')),
+  ]
+  return parts.filter(Boolean).join('\n\n')
 }
 
 /** Scripts have got their answers, also since the user was asked. */

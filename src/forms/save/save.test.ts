@@ -500,6 +500,68 @@ test('what was chosen without a network is not saved with the price of the choic
   expect(saved()[1][1]).toEqual({ product: '5', price: '50' })
 })
 
+test.each([
+  ['a server that is not reached', 'fillGroupByDv', undefined],
+  ['one that refuses', 'fillGroupByDv', refusal('Busy')],
+  ['an indicator that is refused', 'fillGroupByIndicator', refusal('Busy')],
+])('rows that a script has given up for those of %s are not saved away without a question', async (_, fill, answer) => {
+  const { answers } = forms.server
+  const view = answers.PL_MDVIEW_004 as (asked: Dict) => Dict
+  const eventexpressionstring = `[log].click(){ execProcess('LOG', 'copy@copy') }
+    [copy].click(){ ${fill}('list', 'dtl', '', 'id@dtl.q', 'empty') }`
+  const buttons = ['copy', 'log'].map((name) => field(name, { datatype: 'button' }))
+  const fields = [...buttons, rowsGroup('dtl', { labelname: 'Pupils' }), field('dtl.q')]
+  await forms.open(fields, { eventexpressionstring }, { dtl: { 0: { q: '1' }, 1: { q: '2' } } })
+  answers.PL_MDVIEW_004 = (asked: Dict) => (asked.parameters.metaDataCode ? view(asked) : answer)
+  answers.kpiIndicatorDataList = () => answer
+  answers.LOG = success({})
+  for (const name of ['copy', 'copy', 'log']) await forms.change(name, '1')
+  await saveButton(screenForm())
+  expect([saved(), forms.told().at(-1)]).toEqual([[], [expect.anything(), expect.stringContaining('Pupils')]])
+  answers.PL_MDVIEW_004 = answers.kpiIndicatorDataList = view
+  await forms.change('copy', '1')
+  await saveButton(screenForm())
+  expect(saved().map(([, { dtl }]) => Object.values<Dict>(dtl).map(({ q }) => q))).toEqual([['1', '2', '3']])
+})
+
+test('nor are those that the server refuses only when its user has said yes to the save', async () => {
+  const { answers } = forms.server
+  const view = answers.PL_MDVIEW_004 as (asked: Dict) => Dict
+  const eventexpressionstring = "[class].change(){ fillGroupByDv('list', 'dtl', '', 'id@dtl.q', 'empty') }"
+  const fields = [field('class'), rowsGroup('dtl', { labelname: 'Pupils' }), field('dtl.q')]
+  await forms.open(fields, { eventexpressionstring, isconfirm: '1' }, { dtl: { 0: { q: '1' } } })
+  let refuse = () => {}
+  const answer = new Promise<Dict>((done) => (refuse = () => done(refusal('Busy'))))
+  answers.PL_MDVIEW_004 = (asked: Dict) => (asked.parameters.metaDataCode ? view(asked) : answer)
+  void forms.change('class', '2')
+  await until(() => !rowsOf(globValue.data.dtl).length)
+  void saveButton(screenForm())
+  forms.confirm()
+  refuse()
+  await until(() => forms.told().length > 1)
+  expect([saved(), forms.told().at(-1)]).toEqual([[], [expect.anything(), expect.stringContaining('Pupils')]])
+})
+
+test.each<[string, Dict, string, Dict?]>([
+  ['where the server has none', success(), "fillGroupByDv('list', 'dtl', '', '', 'empty')"],
+  ['where it says so by an empty list', success([]), "fillGroupByDv('list', 'dtl', '', '', 'empty')"],
+  ['where there were none', refusal('Busy'), "fillGroupByDv('list', 'dtl', '', '', 'empty')", {}],
+  ['that the form does not send', refusal('Busy'), "fillGroupByDv('list', 'seen', '', '', 'empty')"],
+  [
+    'where others have come another way',
+    refusal('Busy'),
+    "fillGroupByDv('list', 'dtl', '', '', 'empty'); addrowmobile('dtl', '5@q')",
+  ],
+])('nobody is asked about rows %s', async (_, answer, script, dtl = { 0: { q: '1' } }) => {
+  const view = forms.server.answers.PL_MDVIEW_004 as (asked: Dict) => Dict
+  forms.server.answers.PL_MDVIEW_004 = (asked: Dict) => (asked.parameters.metaDataCode ? view(asked) : answer)
+  const fields = [field('copy', { datatype: 'button' }), rowsGroup('dtl'), field('dtl.q')]
+  await forms.open(fields, { eventexpressionstring: `[copy].click(){ ${script} }` }, { dtl, seen: [{ q: '1' }] })
+  await forms.change('copy', '1')
+  await saveButton(screenForm())
+  expect(saved()).toHaveLength(1)
+})
+
 test('what a form shows is saved, also where the text that it began with has got no answer', async () => {
   const loadexpressionstring = "[discount] = 0; runprocessvalue('OPENED', 'who@who', 'id')"
   const eventexpressionstring = '[who].change(){ [discount] = 10 }'

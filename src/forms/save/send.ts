@@ -5,7 +5,7 @@ import { asTyped, processInput } from '@/core/save'
 import { loginUserInfo } from '@/core/sessionUser'
 import type { Dict, FieldMeta } from '@/core/types'
 import { deepCopy, firstRecord, isBlank, isEmpty } from '@/core/values'
-import { fillAnew } from '@/expressions'
+import { acceptLostRows, fillAnew } from '@/expressions'
 import { sendChange } from '@/session'
 import { isFilledByFiles } from '../files/attachments'
 import { keepForRest } from '../keptForm'
@@ -83,6 +83,7 @@ const endsOf = (form: FormSession, input: Dict) => {
     accepted() {
       form.upToDate = values.turns.tick()
       setInDoubt(false)
+      acceptLostRows(config)
       // A bill that is paid by now must not stay among those that are to be paid.
       fillAnew(config)
       if (form.isOpen) forgetRemoved(form, removed)
