@@ -12,7 +12,7 @@ import { onPublished, publishData } from './publish'
 import { groupPath, numberedPlace, recordsOf, valueFor } from './rowGroup'
 import { deleteRow } from './rows/deleteRow'
 import { isCountedOut } from './rows/followBasket'
-import { editedRow, editedRows, offeredRows } from './rows/layers'
+import { editedRow, editedRows, notePartChanged, offeredRows } from './rows/layers'
 import { refAround, refOf } from './rows/openGroups'
 import { changeListed, shownRowFor, tickListed } from './rows/pickList'
 import { changeRow, ownRow } from './rows/rowEditor'
@@ -84,6 +84,7 @@ export const rowPlace = (form: FormSession, group: FieldMeta, shown: DetailRow):
       if (!row) return
       writeValues(row, values)
       form.noteTouched(groupPath(group))
+      notePartChanged(form, own.around)
       await (isCountedOut(form, group, row) ? deleteRow(form, row, group) : ChangeEventInput(form, field, own))
     },
     get row() {

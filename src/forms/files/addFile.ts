@@ -11,7 +11,7 @@ import { smallerPicture } from '@/platform/smallerPicture'
 import { ChangeEventInput } from '../change'
 import { publishData } from '../publish'
 import { appended, groupPath, rowsOf } from '../rowGroup'
-import { editedRows } from '../rows/layers'
+import { editedRows, notePartChanged } from '../rows/layers'
 import { groupNow, putGroup, refAround, refOf } from '../rows/openGroups'
 import type { FormSession } from '../session'
 import { type FileTurn, type Transfer, transfersOf } from '../transfers'
@@ -151,6 +151,7 @@ export const addFileRows = (form: FormSession, group: FieldMeta) => {
       ...(!isBlank(structure) && { ecmcontentmap: { refStructureid: structure, ordernum: index } }),
     })
     putGroup(form, group, appended(rows, row), around)
+    notePartChanged(form, around)
     publishData(form)
     const path = `${group.paramrealpath}.physicalpath`
     const field = { ...group, parampath: path, paramrealpath: path }

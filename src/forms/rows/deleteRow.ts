@@ -8,7 +8,7 @@ import { rowAt, rowsOf } from '../rowGroup'
 import type { FormSession } from '../session'
 import { transfersOf } from '../transfers'
 import type { DetailRow } from '../types'
-import { editedRows } from './layers'
+import { editedRows, notePartChanged } from './layers'
 import { groupNow, refOf, removeRows } from './openGroups'
 import { rowName } from './rowTitle'
 
@@ -45,6 +45,7 @@ const remove = async (form: FormSession, ref: RowRef, group: FieldMeta) => {
     const isBack = (row: DetailRow) => !isEmpty(row.id) && row.id === deleted.id && !before.has(identityOf(row))
     const again = rows().filter((row) => isSameRow(identityOf(row), ref.row) || isBack(row))
     removeRows(form, group, [...new Set([deleted, ...again])], around, undoPoint)
+    notePartChanged(form, around)
     // The row around it may have been taken over meanwhile, and opened again.
     const isAgain = (other: RowRef) => other !== around && isSameRow(other.row, around?.row)
     const reopened = around?.draft?.isCommitted && editedRows(form).find((each) => isAgain(each.ref))?.ref

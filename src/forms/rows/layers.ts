@@ -58,6 +58,12 @@ export const offeredRows = (form: FormSession): OfferedRows | undefined => {
 
 export const isTyped = ({ isTouched, ref, opened }: EditedRow) => !!isTouched && recordText(ref.draft.record) !== opened
 
+/** The user has changed a part of this row. Given up, the row would take it along: that is asked about first. */
+export const notePartChanged = (form: FormSession, around?: RowRef) => {
+  const row = editedRows(form).find(({ ref }) => ref === around)
+  if (row) row.isTouched = true
+}
+
 /** Lays rows over the form, or takes them away. Scripts know what lies there under names of their own. */
 const setLayers = (form: FormSession, layers: FormLayer[]) => {
   over(form).layers = layers

@@ -28,7 +28,7 @@ import { type FormSession, forEachForm } from '../session'
 import type { DetailRow } from '../types'
 import { askDeleteRow } from './deleteRow'
 import { isFromBasket } from './followBasket'
-import { offeredRows, offerRows } from './layers'
+import { notePartChanged, offeredRows, offerRows } from './layers'
 import { groupNow, putGroup, refAround, refOf, removeRows } from './openGroups'
 
 const valueFieldOf = (form: FormSession) => {
@@ -119,6 +119,7 @@ const wasPicked = ({ config }: FormSession, { checkid, rowstatemobile }: DetailR
 const picked = (form: FormSession, group: FieldMeta) => {
   const offer = offeredRows(form)
   if (offer) offer.hasPicked = true
+  notePartChanged(form, refAround(form, group))
   return ChangeEventInput(form, group, refOf(form, group))
 }
 

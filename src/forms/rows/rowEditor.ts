@@ -27,7 +27,7 @@ import { RunningWork } from '../running'
 import { type FormSession, forEachForm, formOf } from '../session'
 import { transfersOf } from '../transfers'
 import type { DetailRow } from '../types'
-import { closeLayer, type EditedRow, editedRow, editedRows, editRows } from './layers'
+import { closeLayer, type EditedRow, editedRow, editedRows, editRows, notePartChanged } from './layers'
 import { groupNow, isGroupLocked, putGroup, refAround, refOf, removeRows } from './openGroups'
 
 let lastId = 0
@@ -175,6 +175,7 @@ const storeDraft = (form: FormSession, row: EditedRow): boolean => {
   const { group, isNew, ref } = row
   const { draft, around } = ref
   const rows = groupNow(form, group, around)
+  notePartChanged(form, around)
   if (isNew) {
     // What scripts have decided about the row finds it in the group from now on.
     draft.isNew = false

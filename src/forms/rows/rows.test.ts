@@ -35,8 +35,8 @@ import { onPublished } from '../publish'
 import { completeForm } from '../refresh'
 import { appended } from '../rowGroup'
 import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
-import { layersOf } from './layers'
-import { isGroupLocked, putGroup } from './openGroups'
+import { isTyped, layersOf } from './layers'
+import { groupNow, isGroupLocked, putGroup } from './openGroups'
 
 jest.mock('@/core/dialogs', () => ({ ...jest.requireActual('@/core/dialogs'), showToast: jest.fn() }))
 
@@ -1579,6 +1579,28 @@ describe('whoever works with a row for a while works with that row', () => {
     expect(globValue.data.total).toBe('one has gone')
     await leaveAddRows(screenForm(), group())
     expect([globValue.data.total, rowsOf(globValue.data.seats).length]).toEqual(['', 2])
+  })
+
+  const changePart = (open: (part: FieldMeta) => void, n?: string) => () => {
+    open(forms.fieldAt('dtl.sub'))
+    if (n) type('sub.n', n)
+    return addRow(screenForm())
+  }
+  const partPlace = () => {
+    const part = forms.fieldAt('dtl.sub')
+    return rowPlace(screenForm(), part, rowsOf(groupNow(screenForm(), part))[0])
+  }
+  test.each<[string, boolean, () => unknown]>([
+    ['added', true, changePart((part) => openNewRow(screenForm(), part), '5')],
+    ['changed', true, changePart((part) => openRow(screenForm(), part, 0), '5')],
+    ['changed where it stands', true, () => partPlace().commit(forms.fieldAt('dtl.sub.n'), { n: '5' })],
+    ['deleted', true, () => deleteRowsColumn(screenForm(), 0, forms.fieldAt('dtl.sub'))],
+    ['only looked at', false, changePart((part) => openRow(screenForm(), part, 0))],
+  ])('whether there is something to lose with a row of which a part was %s: %s', async (_, isLost, work) => {
+    await forms.open([...fields, ...parts], {}, { dtl: [{ qty: '1', sub: [{ n: '1' }] }] })
+    openRow(screenForm(), group(), 0)
+    await work()
+    expect(isTyped(editedRow(screenForm())!)).toBe(isLost)
   })
 
   test('nothing is done any more for a part that was to be deleted from a row which is given up', async () => {
