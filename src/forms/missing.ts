@@ -89,6 +89,9 @@ const lackIn = (form: FormSession, group: FieldMeta, row: Dict, around: Dict[]):
   return undefined
 }
 
+/** It could not be saved like that. */
+export const isLackingRow = (form: FormSession, group: FieldMeta, row: Dict) => !!lackIn(form, group, row, [])
+
 /** The files that a row, or a row within it, still waits for. */
 const filesFor = (form: FormSession, group: FieldMeta, row: Dict): Transfer[] => {
   const rows = [row, ...partsOf(form.config, group, row)].map(identityOf)

@@ -15,6 +15,8 @@ export interface EditedRow {
   id: number
   group: FieldMeta
   isNew: boolean
+  /** It was opened by itself, after the one before. */
+  isNext?: boolean
   ref: RowRef & { draft: RowDraft; undoPoint: UndoPoint }
   /** The row of the group when the draft was made of it. */
   base: Dict

@@ -20,6 +20,7 @@ import { findIndex, findRow, type RowRef, UndoPoint } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { ChangeEventInput, runChange } from '../change'
 import { rowsChanged, runFormHandler, workOutRow } from '../handlers'
+import { isLackingRow } from '../missing'
 import { publishData } from '../publish'
 import { recordText, valueNameOf } from '../recordText'
 import { appended, groupPath, replaced, rowAt, rowGroupAt, rowsOf, tidyRows } from '../rowGroup'
@@ -117,6 +118,20 @@ const hasValue = ([name, value]: [string, unknown]) =>
   name !== 'rowsIndex' && !(typeof value === 'object' ? isBlank(value) : isEmpty(value))
 const isEmptyRow = (record: Dict) => !Object.entries(record).some(hasValue)
 
+/** What is in the row is what the form gives to each. */
+const isUntouched = ({ values: { journal } }: FormSession, { opened }: EditedRow, record: Dict) =>
+  recordText(record) === opened && !Object.keys(record).some((name) => journal.typedAt(identityOf(record), name))
+
+/**
+ * After the last typed row, a new one is left over. Whoever has opened one, or has touched it, may want it, and has to hear what
+ * it lacks.
+ */
+const isLeftOver = (form: FormSession, row: EditedRow, record: Dict) => {
+  const { group, isNew, isNext, ref } = row
+  if (isNew && isEmptyRow(record)) return true
+  return !!isNext && !ref.around && isUntouched(form, row, record) && isLackingRow(form, group, record)
+}
+
 /** The row as its group has it. */
 const storedRow = (form: FormSession, { group, isNew, ref }: EditedRow): DetailRow | undefined =>
   isNew
@@ -195,11 +210,10 @@ const tellGone = () => showToast(translate('rowIsGone'))
 
 /** The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there. */
 const commitDraft = (form: FormSession, row: EditedRow) => {
-  const { isNew, work, ref, outdated } = row
+  const { work, ref, outdated } = row
   for (const stop of outdated) stop()
   const isAwaited = !!work.now.length || transfersOf(form).isFor(ref.row)
-  // After the last typed row, an empty one is left over.
-  const isLeft = isNew && !isAwaited && isEmptyRow(ref.draft.record)
+  const isLeft = !isAwaited && isLeftOver(form, row, ref.draft.record)
   if (ref.draft.record.rowstate === 'removed') tellGone()
   else if (!isLeft && !storeDraft(form, row)) {
     // A script has taken the row out, or fills its group anew at the moment.
@@ -219,11 +233,12 @@ export const refreshEditedRows = (form: FormSession) => {
 
 /** What a row that was taken over calls for, once its scripts have ended. */
 const afterCommit = async (form: FormSession, taken: EditedRow) => {
-  const { group, ref, isNew } = taken
+  const { group, ref } = taken
   // Nobody fills its group any more.
   if (awaitedIn(form).delete(taken)) tellGone()
   const row = findRow(form.config, form.data, ref)
-  if (isNew && row && isEmptyRow(row) && !transfersOf(form).isFor(ref.row)) removeRows(form, group, [row], ref.around)
+  if (row && isLeftOver(form, taken, row) && !transfersOf(form).isFor(ref.row))
+    removeRows(form, group, [row], ref.around)
   await runChange(form, group, ref.around)
   if (!ref.around) await rowsChanged(form)
 }
@@ -237,8 +252,10 @@ export const addRow = async (form: FormSession, another = false): Promise<void> 
   const unread = unreadIn(({ kind, config }) => kind === 'rowEditor' && formOf(config()) === form)
   if (unread) return showToast(unread)
   commitDraft(form, row)
-  if (another) openNewRow(form, row.group)
-  else closeLayer(form)
+  if (another) {
+    openNewRow(form, row.group)
+    editedRow(form)!.isNext = true
+  } else closeLayer(form)
   await form.inTurn(() => afterCommit(form, row))
   await form.work.ended()
 }

@@ -537,6 +537,59 @@ describe('the row editor', () => {
     expect(column('qty')).toEqual([1])
   })
 
+  describe('after the last row, a next one is open', () => {
+    const openOrder = async (more = '') => {
+      const texts = {
+        loadexpressionstring: `if ([dtl.qty] == '') { [dtl.qty] = 1; ${more} }`,
+        eventexpressionstring: '[dtl.weigh].click(){ [dtl.kg] = 12 }',
+        jsonconfig: "{runLoadExpression: '1'}",
+      }
+      const item = field('dtl.item', { isrequired: '1' })
+      const others = ['qty', 'price', 'kg', 'sub.n'].map((name) => field(`dtl.${name}`))
+      const weigh = field('dtl.weigh', { datatype: 'button' })
+      await forms.open([rowsGroup('dtl'), item, weigh, rowsGroup('dtl.sub'), ...others], texts)
+      openNewRow(screenForm(), group())
+      await edit('dtl.item', 'a')
+    }
+    const done = () => addRow(screenForm())
+    const addPart = async () => {
+      openNewRow(screenForm(), forms.fieldAt('dtl.sub'))
+      await edit('dtl.sub.n', '5')
+      await done()
+    }
+
+    test.each<[string, number, (() => unknown)?, string?]>([
+      ['that has what the form gives to each', 1],
+      ['about which the form still asks its server', 1, undefined, "[dtl.price] = getprocessparam('P_004', 'a@a')"],
+      ['in which something was typed', 2, () => edit('dtl.qty', '5')],
+      ['in which the same was typed', 2, () => edit('dtl.qty', '1')],
+      ['into which a button has written', 2, () => rowEditorPlace(screenForm()).press!(forms.fieldAt('dtl.weigh'))],
+      ['that has got a part', 2, addPart],
+      ['and another was opened on purpose', 2, () => done().then(() => openNewRow(screenForm(), group()))],
+    ])('%s: the order has %i', async (_, count, work = () => {}, more = '') => {
+      forms.server.answers.P_004 = success('7')
+      await openOrder(more)
+      await addRow(screenForm(), true)
+      await work()
+      await done()
+      expect(rowsOf(rows())).toHaveLength(count)
+    })
+
+    test('and taken over, and typed in where it stands, before its server has answered: it stays', async () => {
+      forms.server.answers.P_004 = success('7')
+      await openOrder("[dtl.price] = getprocessparam('P_004', 'a@a')")
+      let goOn = () => {}
+      const held = new Promise<void>((then) => (goOn = then))
+      forms.server.answers.P_004 = () => held.then(() => success('7'))
+      void addRow(screenForm(), true)
+      void done()
+      void changeIn(1, 'dtl.qty', '1')
+      goOn()
+      await screenForm().work.ended()
+      expect(rowsOf(rows())).toHaveLength(2)
+    })
+  })
+
   test('leaves the row before counted when the next one is given up, also where each is worked out as it opens', async () => {
     const loadexpressionstring = "[total] = getDetailRowCount('dtl')"
     await forms.open(fields, { loadexpressionstring, jsonconfig: "{runLoadExpression: '1'}" })
