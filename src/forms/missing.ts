@@ -1,7 +1,7 @@
 import { type FieldPlace, fieldName, fieldPath, readField } from '@/controls/field'
 import { askDelete, CustomAlert } from '@/core/dialogs'
 import { translate } from '@/core/language'
-import { asTyped, isMissing, isRequired, missingMessage } from '@/core/save'
+import { asTyped, isMissing, isRequired, missingMessage, wantsNoRow } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
 import { asList, identityOf, isRowKey, isSameRow, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
@@ -44,7 +44,8 @@ const lacksRows = (form: FormSession, group: FieldMeta, value: unknown) => {
   const template = (value as Dict)?.kpiConfig
   if (template) return !!lackingAnswer(form, group, template)
   if (isFilledByFiles(form, group)) return false
-  const asked = groupOver(form.config, groupPath(group)) ? [group] : [group, ...columnsOf(form, group)]
+  const isAlone = groupOver(form.config, groupPath(group)) || wantsNoRow(group, form.expression)
+  const asked = isAlone ? [group] : [group, ...columnsOf(form, group)]
   return !rowsOf(value).length && asked.some((field) => isRequired(field, form.expression))
 }
 

@@ -8,4 +8,5 @@ export {
   isMissing,
   isRequired,
   missingMessage,
+  wantsNoRow,
 } from './required'

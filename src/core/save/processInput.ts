@@ -16,7 +16,7 @@ import {
   writePath,
 } from '../values'
 import { renderKpiValues } from './kpiValues'
-import { isMissing, isRequired, missingMessage } from './required'
+import { isMissing, isRequired, missingMessage, wantsNoRow } from './required'
 
 /** What stands in place of an input that must not be sent. */
 interface SaveRefusal {
@@ -66,14 +66,19 @@ export const processInput = (
   const top: Holder = () => input
   const fields = asList<FieldMeta>(attrLink)
   const pathOf = (field: Dict) => String(field[pathKey] ?? '').toLowerCase()
-  const groups = new Set(fields.filter(isGroup).map(pathOf))
+  const groups = new Map(fields.filter(isGroup).map((group) => [pathOf(group), group]))
+  const isOfNoRow = (field: FieldMeta) => {
+    const [outer, ...inner] = pathOf(field).split('.')
+    return inner.length > 0 && wantsNoRow(groups.get(outer), expression) && !rowsOf(data[outer] ?? {}).length
+  }
 
   const write = (field: FieldMeta, source: unknown, key: string, holder: Holder, isTop: boolean, around: Dict[]) => {
     const members = isRecord(source) ? source : {}
     const value = members[key]
     // What a removed row lacks nobody can fill in any more.
-    if (members.rowstate !== 'removed' && isMissing(field, value) && isRequired(field, expression, ...around))
-      throw new Error(missingMessage(field))
+    const isLacking =
+      members.rowstate !== 'removed' && isMissing(field, value) && isRequired(field, expression, ...around)
+    if (isLacking && !isOfNoRow(field)) throw new Error(missingMessage(field))
     if (isGroup(field)) {
       const chosen = members[`${key}combo`]
       // The rows of a group come from their own fields; what lies within a row also comes whole.

@@ -38,6 +38,10 @@ export const isRequired = (
   return !isHidden && isOn(saidLast(expression, names, numbers, 'isrequired') ?? field.isrequired)
 }
 
+/** Scripts have hidden the group: nobody could add a row there. What a part of one record lacks is still asked for. */
+export const wantsNoRow = (group: FieldMeta | undefined, expression?: ExpressionState | null): boolean =>
+  group?.recordtype === 'rows' && readPath(expression, `${lower(group.paramrealpath)}hideShow`) === 'hide'
+
 /** An amount of 0 that a script has worked out says as much as one that was typed, and a box that it has ticked is ticked. */
 export const asTyped = (value: unknown, { datatype }: FieldMeta = {}) => {
   if (value === true && flagTypes.includes(datatype ?? '')) return '1'

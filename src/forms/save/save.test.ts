@@ -318,6 +318,21 @@ test('a row of a row that is given its first choice again has the name of that',
   }
 })
 
+test.each(['[dtl].hide()', 'hideTab(0)'])('a group that a script has hidden wants no row: %s', async (script) => {
+  const fields = [field('note'), rowsGroup('dtl'), field('dtl.why', { isrequired: '1' })]
+  await forms.open(fields, { loadexpressionstring: script }, { note: 'a' })
+  await saveButton(screenForm())
+  expect(saved()).toHaveLength(1)
+})
+
+test('a form that is filled in step by step is not saved without what an earlier step lacks', async () => {
+  const step = (path: string) => field(path, { datatype: 'group', recordtype: 'row' })
+  const fields = [step('one'), field('one.name', { isrequired: '1' }), step('two'), field('two.city')]
+  await forms.open(fields, { loadexpressionstring: '[one].hide()' }, { two: { city: 'a' } })
+  await saveButton(screenForm())
+  expect([saved(), forms.told().at(-1)]).toEqual([[], ['error', expect.stringContaining('one.name')]])
+})
+
 test('what a script has hidden in a row, with all that is in it, is not asked for there', async () => {
   const required: FieldMeta = { isrequired: '1' }
   await forms.open(
