@@ -136,6 +136,9 @@ export const onReveal = (form: FormSession, path: string, reveal: () => void) =>
   }
 }
 
+/** Where a group says what its rows lack: behind the last of them. */
+export const reasonsAt = (path: string) => `${path} reasons`
+
 const groupOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('.')))
 
 /** `inner`: a part of it that can be shown by itself. `whenHidden`: nothing on the form shows it. */
@@ -143,11 +146,12 @@ const goTo = (form: FormSession, path: string, inner = '', whenHidden = () => {}
   const revealers = revealersOf(form)
   // The loader gives the focus back before it goes.
   setTimeout(() => {
-    const reveal = revealers.get(inner) ?? revealers.get(path)
-    if (reveal) return reveal()
-    revealers.get(groupOf(path))?.()
+    const wanted = inner || path
+    const nearest = [wanted, path, groupOf(path)].find((each) => revealers.has(each))
+    revealers.get(nearest ?? '')?.()
+    if (nearest === wanted) return
     // By then its tab is open.
-    setTimeout(() => form.isOpen && (revealers.get(path) ?? whenHidden)(), 100)
+    setTimeout(() => form.isOpen && (revealers.get(wanted) ?? revealers.get(path) ?? whenHidden)(), 100)
   })
 }
 
@@ -179,7 +183,9 @@ export const showMissing = (form: FormSession): boolean => {
   })
   if (!found) return false
   const path = fieldPath(found)
-  goTo(form, path, lackingAnswer(form, found, readPath(data, path)?.kpiConfig))
+  const lacksInRows = groups.has(path) && rowComplaints(form, found).length > 0
+  const answer = lackingAnswer(form, found, readPath(data, path)?.kpiConfig)
+  goTo(form, path, answer ?? (lacksInRows ? reasonsAt(path) : undefined))
   return true
 }
 
@@ -191,7 +197,7 @@ const showFailedFile = (form: FormSession) => {
   const [file] = transfersOf(form).failed
   if (!file) return
   const path = file.row ? file.at().split('.')[0] : file.at()
-  goTo(form, path, '', () => askDelete(file.name, 'fileNotSent', file.stop))
+  goTo(form, path, file.row && reasonsAt(path), () => askDelete(file.name, 'fileNotSent', file.stop))
 }
 
 /** All files have arrived, but for those of rows that scripts have taken out. Else the user is told, and nothing is saved. */

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
-import { AppState, StyleSheet, TextInput, type TextInputInstance } from 'react-native'
+import { AppState, StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
 import { Provider } from 'react-redux'
 import { onFocusAsked, switchItems } from '@/controls/field'
 import { Colors } from '@/core/config'
@@ -36,6 +36,9 @@ import { blocksOf } from './blocks'
 import { formParts } from './formParts'
 import { SlideRows } from './groups/Exam'
 import { presenterOf } from './groups/groupsOf'
+import { scrollToView } from './scrollTo'
+
+jest.mock('./scrollTo', () => ({ scrollToView: jest.fn() }))
 
 let forms: TestForms
 beforeAll(async () => {
@@ -617,6 +620,23 @@ test('a complaint moves the fields in its own line, and those of no other', asyn
     return StyleSheet.flatten(cell.props.style).alignSelf
   }
   expect(['a', 'b', 'c', 'd'].map(alignment)).toEqual([undefined, undefined, 'flex-start', 'flex-start'])
+})
+
+test.each([
+  ['', 1],
+  [', also behind a tab', 2],
+])('a refused save leads to the reasons below long rows, not to their beginning%s', async (_, steps) => {
+  const notes = [rowsGroup('notes', { tabname: 'A' }), field('notes.a')]
+  const points = [rowsGroup('points', { tabname: 'B' }), field('points.what', { labelname: 'What', isrequired: '1' })]
+  const fields = [...(steps > 1 ? notes : []), ...points]
+  await open(fields, {}, { points: { 0: { what: 'a' }, 1: { what: '' } } })
+  jest.mocked(scrollToView).mockClear()
+  await act(async () => showMissing(screenForm()))
+  await waitFor(() => expect(scrollToView).toHaveBeenCalledTimes(steps))
+  const [shown] = jest.mocked(scrollToView).mock.lastCall! as unknown as [{ props: { children: React.ReactNode } }]
+  await show(<View>{shown.props.children}</View>)
+  expect(screen.getByRole('alert')).toHaveTextContent(/^2. What/)
+  expect(screen.queryByTestId('points.0.what')).toBeNull()
 })
 
 test('a refused save leads to the page of a carousel on which something is missing', async () => {

@@ -1,5 +1,5 @@
-import { useMemo } from 'react'
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { useContext, useEffect, useMemo, useRef } from 'react'
+import { type HostInstance, StyleSheet, View, type ViewStyle } from 'react-native'
 import { usePlace, useWatched } from '@/controls/field'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
@@ -9,7 +9,7 @@ import { listKind, RenderGroup } from '@/dataview'
 import { givenName } from '@/expressions'
 import { getRowItems } from '@/themes'
 import { groupTemplate } from '../../groupTemplate'
-import { complaintAt, type RowComplaint, rowComplaints } from '../../missing'
+import { complaintAt, onReveal, type RowComplaint, reasonsAt, rowComplaints } from '../../missing'
 import { groupPath } from '../../rowGroup'
 import { askDeleteRow } from '../../rows/deleteRow'
 import { isGroupLocked } from '../../rows/openGroups'
@@ -20,6 +20,7 @@ import { useGroupRows } from '../../useGroupRows'
 import { Complaint } from '../FieldCell'
 import { FileCard } from '../FileCard'
 import { pageGutter, pageWidth } from '../FormPage'
+import { PageContext } from '../page'
 import { groupHost } from '../rowHosts'
 import { RowTransfers } from '../TransferLines'
 import { useGrowing } from '../useGrowing'
@@ -64,6 +65,9 @@ export const RowsGroup = ({ group, index }: Props) => {
   const expression = useRowState(form, group, columns)
   const complaint = useWatched((place) => complaintAt(place, group))
   const complaints = useWatched(() => JSON.stringify(rowComplaints(form, group)))
+  const page = useContext(PageContext)
+  const reasons = useRef<HostInstance>(null)
+  useEffect(() => onReveal(form, reasonsAt(groupPath(group)), () => page.reveal(reasons.current)), [form, group])
   if (!columns.length) return null
   // Some templates of forms have them above the rows.
   const addsAbove = isOn(config.widget?.addonlist) && rows.length > 0
@@ -113,11 +117,13 @@ export const RowsGroup = ({ group, index }: Props) => {
           <Complaint text={complaint} />
         </View>
       ) : null}
-      {(JSON.parse(complaints) as RowComplaint[]).map(({ index, text }) => (
-        <Press key={index} style={[styles.complaint, styles.ofRow]} onPress={() => openRow(form, group, index)}>
-          <Complaint text={`${index + 1}. ${text}`} />
-        </Press>
-      ))}
+      <View ref={reasons}>
+        {(JSON.parse(complaints) as RowComplaint[]).map(({ index, text }) => (
+          <Press key={index} style={[styles.complaint, styles.ofRow]} onPress={() => openRow(form, group, index)}>
+            <Complaint text={`${index + 1}. ${text}`} />
+          </Press>
+        ))}
+      </View>
       {addsAbove ? null : <AddRowButtons group={group} />}
     </View>
   )
