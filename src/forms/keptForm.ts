@@ -1,5 +1,6 @@
 import { Platform } from 'react-native'
 import { endTyping } from '@/controls/field'
+import { spokenIn } from '@/controls/input'
 import { url } from '@/core/config'
 import { showToast } from '@/core/dialogs'
 import { globValue, screenValues } from '@/core/globValue'
@@ -80,8 +81,9 @@ const isForLookingUp = ({ config, expression }: FormSession) => {
 export const holdsWork = (form: FormSession, data = form.data, hasComment = hasUnsentComment(form)): boolean => {
   // A row that is being typed is not in the form's record yet.
   const hasTyped = form.config.actiontype !== 'view' && editedRows(form).some(isTyped)
+  const isSpeaking = spokenIn(({ config }) => formOf(config()) === form).length > 0
   // Also a form that is only looked at can have a comment in it, or a file that has not arrived.
-  const hasUnsent = hasComment || transfersOf(form).now().length > 0
+  const hasUnsent = hasComment || isSpeaking || transfersOf(form).now().length > 0
   return hasUnsent || ((hasTyped || form.hasUnsaved(data)) && !isForLookingUp(form))
 }
 

@@ -1,4 +1,13 @@
-import { type FieldPlace, type FileAction, fieldName, fieldPath, readField, writeValues } from '@/controls/field'
+import {
+  type ComingFile,
+  type FieldPlace,
+  type FileAction,
+  fieldName,
+  fieldPath,
+  readField,
+  writeValues,
+} from '@/controls/field'
+import { loginUserInfo } from '@/core/sessionUser'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import { identityOf, isBlank, isOn } from '@/core/values'
 import { nameOf } from '@/dataview/buttons'
@@ -43,8 +52,14 @@ const ofForm = (form: FormSession, row?: RowRef) => ({
   press(this: FieldPlace, field: FieldMeta, argument?: unknown) {
     return pressInForm(form, this, field, argument)
   },
-  take(this: FieldPlace, field: FieldMeta, file: AttachmentRecord) {
-    return takeFile(form, this, field, file)
+  take(this: FieldPlace, field: FieldMeta, coming: ComingFile) {
+    // A recording ends with its screen: of a form or row that was given up nobody wants it. After a lost session it waits.
+    const wanted = async () => {
+      const file = await coming
+      const isLeft = form.isGivenUp || (form.values.isLeft && !!loginUserInfo?.sessionid)
+      return isLeft || row?.undoPoint?.isReverted ? undefined : file
+    }
+    void takeFile(form, this, field, wanted())
   },
   file(this: FieldPlace, field: FieldMeta, action: FileAction, chosen?: AttachmentRecord) {
     handleFile(form, this, field, action, chosen)

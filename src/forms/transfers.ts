@@ -63,8 +63,9 @@ export class Transfers {
     return this.toField(place).length > 0
   }
 
-  isFor(wanted: RowIdentity) {
-    return this.list.some(({ row }) => isSameRow(row, wanted))
+  /** Whether the row waits for files, of those that were sent `since` then. */
+  isFor(wanted: RowIdentity, since = 0) {
+    return this.list.some(({ id, row }) => isSameRow(row, wanted) && id > since)
   }
 
   /** The files that are on their way there. */

@@ -4,6 +4,9 @@ import type { AttachmentRecord, Dict, ExpressionState, FieldMeta, ScreenConfig }
 import { windowContext } from '@/core/ui'
 import { isBlank, isRecord, lastName, type RowIdentity, readPath, writePath } from '@/core/values'
 
+/** The device can still be writing it; nothing comes where that fails. */
+export type ComingFile = AttachmentRecord | Promise<AttachmentRecord | undefined>
+
 /**
  * Where the fields below it live. Controls know records only through their place: the open form, the row being
  * edited, a row of a list and a list's filter each provide one.
@@ -55,8 +58,8 @@ export interface FieldPlace {
    * has several, `chosen` is the one that is to go.
    */
   file?(field: FieldMeta, action: FileAction, chosen?: AttachmentRecord): void
-  /** Sends a file that a control has made itself, such as a recording; false when it did not arrive. */
-  take?(field: FieldMeta, file: AttachmentRecord): Promise<boolean>
+  /** Takes a file that a control has made itself, such as a recording, and sends it like one that the user has chosen. */
+  take?(field: FieldMeta, file: ComingFile): void
   /** A list's rows from one day to another; both empty: all of them. Only lists that can do it have this. */
   chooseRange?(field: FieldMeta, start: string, end: string): Promise<void>
   /** The days that were chosen so; they count in place of what the field says. */

@@ -6,18 +6,16 @@ import type { newRecorder } from './useRecorder'
 
 const AudioRecordView = lazyPart(() => import('./AudioRecordView'))
 
-/** Gets the recording when the user sends it; false when it did not arrive: then the user still has it. */
-export type TakeRecording = (file: AttachmentRecord) => Promise<boolean>
-
 export interface RecorderContent {
-  take: TakeRecording
+  /** Gets the recording when the user sends it. */
+  take: (file: AttachmentRecord) => unknown
   /** Lasts as long as the window is open, whatever that has to move into. */
   recorder?: ReturnType<typeof newRecorder>
 }
 const dialog = appDialog<RecorderContent>(({ recorder }) => recorder?.end())
 
 /** Lets the user speak, listen and send. Closed without that, nothing is kept. */
-const show = (take: TakeRecording) => dialog.open({ take })
+const show = (take: RecorderContent['take']) => dialog.open({ take })
 const hide = () => dialog.close()
 
 const Host = () => {

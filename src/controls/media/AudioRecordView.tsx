@@ -27,8 +27,9 @@ const AudioRecordView = ({ content, onClose }: { content: RecorderContent; onClo
               icon="paper-plane"
               title={translate('sendRecording')}
               style={styles.button}
-              onPress={async () => {
-                if (await content.take(file)) onClose()
+              onPress={() => {
+                content.take(file)
+                onClose()
               }}
             />
           </View>

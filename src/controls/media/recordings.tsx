@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { translate, useLanguage } from '@/core/language'
 import type { AttachmentRecord, FieldMeta } from '@/core/types'
@@ -7,6 +7,7 @@ import { isEmpty } from '@/core/values'
 import { FieldLabel, fieldLabel } from '../field/FieldLabel'
 import { type FieldPlace, fieldTestID, readField, usePlace } from '../field/place'
 import { useFieldState, useFieldValue } from '../field/useField'
+import { useUnread } from '../input/text/unread'
 import { AudioRecordModal } from './AudioRecordModal'
 import { mediaAddress } from './address'
 import { RecorderPanel } from './RecorderPanel'
@@ -65,39 +66,32 @@ export const AudioRecorder = ({ item }: { item: FieldMeta }) => {
   useLanguage()
   const value = useFieldValue(item)
   const take = useTaking(item)
-  const recorder = useRecorder(async (file) => {
-    if (await take?.(file)) recorder.clear()
-  })
-  const { phase, file, start } = recorder
-  if (isEmpty(value) && !take) return null
-  // It did not arrive: it can still be heard, and sent.
-  if (phase === 'recorded' && file) {
-    return (
-      <Framed item={item}>
-        <SoundRow id="recorder" label={fieldLabel(item)} address={file.path!} />
-        <View style={styles.buttons}>
-          <Button kind="quiet" icon="undo" title={translate('recordAgain')} onPress={start} />
-          <Button
-            kind="quiet"
-            icon="paper-plane"
-            title={translate('sendRecording')}
-            onPress={async () => {
-              if (await take?.(file)) recorder.clear()
-            }}
-          />
-        </View>
-      </Framed>
-    )
-  }
+  const place = usePlace()
+  const noteUnread = useUnread(place)
+  // Another tab, or a notice that opens, takes the recorder away: what was said until then is sent. Of a form that is left, or a
+  // row that is given up, the place takes nothing any more.
+  const recorder = useRecorder((sound) => place.take?.(item, sound))
+  const isRecording = recorder.phase !== 'idle'
+  // The record does not have it yet: a save would go without it.
+  useEffect(() => {
+    if (!isRecording) return
+    const name = fieldLabel(item) || translate('recordAudio')
+    noteUnread(`${name}: ${translate('recordingGoesOn')}`, name)
+    return () => noteUnread()
+  }, [isRecording])
+  // A script can lock the field meanwhile: what goes on must still have an end.
+  if (isEmpty(value) && !take && !isRecording) return null
   return (
     <Framed item={item}>
-      {phase === 'idle' && !isEmpty(value) ? (
+      {isRecording || isEmpty(value) ? (
+        <RecorderPanel recorder={recorder} />
+      ) : (
         <>
           <StoredSound item={item} />
-          {take ? <Button kind="quiet" icon="microphone" title={translate('recordAgain')} onPress={start} /> : null}
+          {take ? (
+            <Button kind="quiet" icon="microphone" title={translate('recordAgain')} onPress={recorder.start} />
+          ) : null}
         </>
-      ) : (
-        <RecorderPanel recorder={recorder} />
       )}
     </Framed>
   )
@@ -105,7 +99,6 @@ export const AudioRecorder = ({ item }: { item: FieldMeta }) => {
 
 const styles = StyleSheet.create({
   field: { alignSelf: 'stretch', gap: space.xs },
-  buttons: { flexDirection: 'row', justifyContent: 'space-between' },
   box: {
     paddingHorizontal: space.s,
     borderWidth: 1,

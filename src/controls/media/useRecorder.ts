@@ -6,6 +6,7 @@ import type { AttachmentRecord } from '@/core/types'
 import { getUID } from '@/core/values'
 import { type Recording, startRecording } from '@/platform/microphone'
 import { isPrivatePage } from '@/platform/origin'
+import type { ComingFile } from '../field'
 import { audioPlayer } from './player'
 
 interface State {
@@ -14,8 +15,11 @@ interface State {
   file?: AttachmentRecord
 }
 
-/** Records from the microphone until the user stops, or it is ended: nothing goes on listening. */
-export const newRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => {
+/**
+ * Records from the microphone until the user stops, or it is ended: nothing goes on listening. Without `onStopped` it keeps what
+ * was recorded.
+ */
+export const newRecorder = (onStopped?: (sound: ComingFile) => unknown) => {
   const state = followed<State>({ phase: 'idle', length: 0 })
   let recording: Recording | undefined
   let hasEnded = false
@@ -39,21 +43,25 @@ export const newRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => 
       isStarting = false
     }
   }
+  const soundOf = async (own: Recording): Promise<AttachmentRecord | undefined> => {
+    try {
+      const { path, size, extension } = await own.stop()
+      const mime = getToMimeType(extension)
+      return { name: `tolvarin${getUID()}.${extension}`, path, basedata: path, size, mime, type: extension }
+    } catch {
+      if (onStopped || !hasEnded) CustomAlert.show({ message: 'retry', messageTitle: 'warning' })
+    }
+  }
   const stop = async () => {
     const own = recording
     recording = undefined
     if (!own) return
     state.change({ phase: 'idle' })
-    try {
-      const { path, size, extension } = await own.stop()
-      const mime = getToMimeType(extension)
-      const file = { name: `tolvarin${getUID()}.${extension}`, path, basedata: path, size, mime, type: extension }
-      if (hasEnded) return
-      state.change({ file, phase: 'recorded' })
-      onStopped?.(file)
-    } catch {
-      if (!hasEnded) CustomAlert.show({ message: 'retry', messageTitle: 'warning' })
-    }
+    const sound = soundOf(own)
+    // A save that is pressed now has to wait for it.
+    if (onStopped) return onStopped(sound)
+    const file = await sound
+    if (file && !hasEnded) state.change({ file, phase: 'recorded' })
   }
   const actions = {
     start,
@@ -74,10 +82,12 @@ export const newRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => 
   return {
     /** The user has said something that would be lost. */
     holdsSound: () => state.now().phase !== 'idle',
+    /** Whoever follows it still gets what was said until then. */
     end: () => {
       hasEnded = true
-      recording?.discard()
       audioPlayer.stop()
+      if (onStopped) void stop()
+      else recording?.discard()
     },
     /** For components. */
     use: () => {
@@ -92,11 +102,11 @@ export const newRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => 
   }
 }
 
-/** One that ends with the component. */
-export const useRecorder = (onStopped?: (file: AttachmentRecord) => unknown) => {
+/** One that ends with the component: what was said until then still comes. */
+export const useRecorder = (onStopped: (sound: ComingFile) => unknown) => {
   const follow = useRef(onStopped)
   follow.current = onStopped
-  const [recorder] = useState(() => newRecorder((file) => follow.current?.(file)))
+  const [recorder] = useState(() => newRecorder((sound) => follow.current(sound)))
   useEffect(() => recorder.end, [])
   return recorder.use()
 }

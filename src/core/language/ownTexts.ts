@@ -272,6 +272,7 @@ export const ownTexts: Dict<[mongolian: string, english: string]> = {
   choicesGone: ['%: сонголт тохирохоо больсон тул хасагдлаа', '%: the choice no longer fits and was taken out'],
   notAWholeNumber: ['“%” гэдгийг бүхэл тоо болгож уншсангүй', '“%” could not be read as a whole number'],
   notANumber: ['“%” гэдгийг тоо болгож уншсангүй', '“%” could not be read as a number'],
+  recordingGoesOn: ['бичлэгээ эхлээд зогсооно уу', 'please stop the recording first'],
   amountNotEntered: ['дүнгээ эхлээд баталгаажуулна уу', 'please confirm the amount first'],
   fileTooLarge: [
     'Файл хэт том байна. % МБ хүртэл файл илгээж болно',

@@ -1,23 +1,23 @@
-import { type FieldPlace, fieldTestID } from '@/controls/field'
+import type { FieldPlace } from '@/controls/field'
 import { AudioRecordModal } from '@/controls/media'
 import { showToast } from '@/core/dialogs'
 import { convertToMimeType, getToMimeType, noteStoredAs, OpenCamera, type PickedItem, pickFiles } from '@/core/files'
 import { translate } from '@/core/language'
 import { queue } from '@/core/order'
-import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
-import { getUID, isBlank, isRecord, isSameRow, newRow, type RowIdentity, readPath } from '@/core/values'
+import type { Dict, FieldMeta } from '@/core/types'
+import { getUID, isBlank, isRecord, newRow, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import { smallerPicture } from '@/platform/smallerPicture'
 import { ChangeEventInput } from '../change'
 import { publishData } from '../publish'
 import { appended, groupPath, rowsOf } from '../rowGroup'
-import { editedRows, notePartChanged } from '../rows/layers'
+import { notePartChanged } from '../rows/layers'
 import { groupNow, putGroup, refAround, refOf } from '../rows/openGroups'
 import type { FormSession } from '../session'
-import { type FileTurn, type Transfer, transfersOf } from '../transfers'
+import { type FileTurn, transfersOf } from '../transfers'
 import { attach } from './attachments'
 import { anyWay, chooseWay, type FileWay } from './kinds'
-import { fileValues, storedPath } from './takeFile'
+import { fileValues, stopSending, storedPath, type Where, whereIn } from './takeFile'
 
 type Named = PickedItem & { name: string; type: string }
 
@@ -46,7 +46,6 @@ const filesBy = async (way: Exclude<FileWay, 'audio'>, several: boolean): Promis
   return taken ? [taken] : []
 }
 
-type Where = Pick<Transfer, 'at' | 'row'>
 type Send = (item: Named, sending: Sending, turn: FileTurn) => Promise<unknown>
 
 /** A photo takes much of the phone's memory while it is made smaller. */
@@ -54,36 +53,29 @@ const oneByOne = queue()
 
 /** They travel side by side, and come into the form as they were chosen: the pages of a paper must not be mixed. */
 const sendAll = (form: FormSession, at: Where, items: PickedItem[], send: Send) => {
-  let earlier: Promise<unknown> = Promise.resolve()
+  /** The latest try of each: after a failure a save sends them all again. */
+  const tries: Promise<unknown>[] = []
   return Promise.all(
-    items.map((given) => {
-      const before = earlier
+    items.map((given, index) => {
       const picture = given.mime.startsWith('image/') ? given.path : undefined
       // Made smaller once, however often it has to be sent.
       let item: Promise<Named> | undefined
       const about = { name: given.name || translateKind(given), picture, ...at }
-      const own = transfersOf(form).add(about, async (sending) => {
+      const attempt = async (sending: Sending) => {
         item ??= oneByOne(() => smallerPicture(given)).then(named)
-        await send(await item, sending, () => before.then(() => !sending.signal?.aborted))
+        await send(await item, sending, async () => {
+          await Promise.allSettled(tries.slice(0, index))
+          return !sending.signal?.aborted
+        })
+      }
+      return transfersOf(form).add(about, (sending) => {
+        tries[index] = attempt(sending)
+        return tries[index]
       })
-      earlier = Promise.all([before, own])
-      return own
     }),
   )
 }
 const translateKind = ({ mime }: PickedItem) => mime.split('/')[1] ?? mime
-
-/**
- * What is on its way to the field is wanted no more: the user has chosen another file, or none. Files that were sent before
- * their row was opened come nevertheless while it can still be given up.
- */
-export const stopSending = (form: FormSession, field: string, row?: RowIdentity) => {
-  const edited = editedRows(form).find(({ ref }) => isSameRow(ref.row, row))
-  for (const { id, stop } of transfersOf(form).toField(field)) {
-    if (edited && id <= edited.sentBefore) edited.outdated.push(stop)
-    else stop()
-  }
-}
 
 const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, send: Send) =>
   chooseWay(ways, async (way) => {
@@ -97,7 +89,7 @@ const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, s
       await sendChosen(await filesBy(way, several))
       return
     }
-    AudioRecordModal.show(async (file: AttachmentRecord) => {
+    AudioRecordModal.show((file) => {
       const item = {
         path: file.path ?? '',
         mime: file.mime ?? 'audio/mpeg',
@@ -105,14 +97,8 @@ const take = (form: FormSession, at: Where, ways: FileWay[], several: boolean, s
         name: file.name ?? '',
       }
       void sendChosen([item])
-      return true
     })
   })
-
-export const whereIn = (place: FieldPlace, field: FieldMeta): Where => ({
-  at: () => fieldTestID(place, field),
-  row: place.row?.identity,
-})
 
 /** The file of a field: it takes the place of the one before. */
 export const uploadFile = (form: FormSession, place: FieldPlace, field: FieldMeta, ways: FileWay[]) =>

@@ -5,7 +5,7 @@ import { OpenCamera, pickFiles, storedFileAddress } from '@/core/files'
 import { globValue } from '@/core/globValue'
 import { fileUploadServer } from '@/core/request'
 import { setLoginUserInfo } from '@/core/sessionUser'
-import type { Dict } from '@/core/types'
+import type { AttachmentRecord, Dict } from '@/core/types'
 import { asList } from '@/core/values'
 import { openDocument } from '@/platform/documents'
 import { endSession } from '@/session/end'
@@ -185,21 +185,27 @@ test('who takes a photo by a button is told that it has come', async () => {
   expect(showToast).toHaveBeenCalledWith('Зураг амжилттай хуулагдлаа')
 })
 
-test('a form is not saved without a file that did not arrive, until that is sent or taken away', async () => {
+test('a form is not saved without a file that did not arrive: the save tries again, unless the server refuses it', async () => {
   forms.server.answers.SAVE_001 = success({ id: '1' })
   await forms.open([field('photo', { datatype: 'file' }), field('name')], {}, { name: 'a' })
   const form = screenForm()
-  jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
+  const send = jest.mocked(fileUploadServer)
+  send.mockClear()
+  const isStuck = () => send.mockRejectedValueOnce(new Error('no connection'))
+  isStuck()
   formPlace(form).file!(field('photo'), 'takePhoto')
   await until(() => transfersOf(form).failed.length)
+  isStuck()
   await saveButton(form)
-  expect(forms.server.commands()).not.toContain('SAVE_001')
   const refusal = { response: { status: 'error', text: 'Файл хэт том байна' } }
-  jest.mocked(fileUploadServer).mockResolvedValueOnce(refusal as never)
+  send.mockResolvedValueOnce(refusal as never)
+  await saveButton(form)
+  expect(transfersOf(form).failed[0].reason).toBe(refusal.response.text)
+  await saveButton(form)
+  expect([send.mock.calls.length, forms.server.commands()]).toEqual([3, expect.not.arrayContaining(['SAVE_001'])])
+  isStuck()
   transfersOf(form).now()[0].again()
-  await until(() => transfersOf(form).now()[0].reason === refusal.response.text)
-  transfersOf(form).now()[0].again()
-  // The save waits for what is on its way.
+  await until(() => transfersOf(form).failed.length)
   await saveButton(form)
   expect(forms.server.sent.find(({ command }) => command === 'SAVE_001')?.parameters.photo).toBe('storage/1.jpeg')
 })
@@ -229,30 +235,44 @@ test('a save that waits for a large file can be given up, and begins anew with t
   wait.mockRestore()
 })
 
-test('who sends a recording that the server will not have learns why', async () => {
-  await forms.open([field('note', { datatype: 'file' })])
-  const refusal = { response: { status: 'error', text: 'Файл хэт том байна' } }
-  jest.mocked(fileUploadServer).mockResolvedValueOnce(refusal as never)
-  const note = { name: 'a.mp3', path: 'file:///a.mp3' }
-  expect([await formPlace(screenForm()).take!(field('note'), note), forms.told()]).toEqual([
-    false,
-    [['warning', 'Файл хэт том байна']],
-  ])
-})
-
-test('a recording that takes too long to send is given up, and stays with its user', async () => {
+test('a recording that does not arrive waits in the form for another try, with what the server has against it', async () => {
   await forms.open([field('note', { datatype: 'file' })])
   const form = screenForm()
-  jest
-    .mocked(fileUploadServer)
-    .mockImplementationOnce(
-      (_file, sending) => new Promise((_, reject) => sending!.signal!.addEventListener('abort', reject)),
-    )
-  const wait = jest.spyOn(LoaderModal, 'show')
-  const taken = formPlace(form).take!(field('note'), { name: 'a.mp3', path: 'file:///a.mp3' })
-  wait.mock.lastCall![0]!()
-  expect([await taken, LoaderModal.isLoading(), transfersOf(form).now()]).toEqual([false, false, []])
-  wait.mockRestore()
+  const refusal = { response: { status: 'error', text: 'Файл хэт том байна' } }
+  jest.mocked(fileUploadServer).mockResolvedValueOnce(refusal as never)
+  formPlace(form).take!(field('note'), { name: 'a.mp3', path: 'file:///a.mp3' })
+  await until(() => transfersOf(form).failed.length)
+  const [{ reason, again }] = transfersOf(form).now()
+  again()
+  await until(() => form.data.note)
+  expect([reason, form.data.note, transfersOf(form).now()]).toEqual([refusal.response.text, 'storage/1.jpeg', []])
+})
+
+test('a save waits for a recording that the phone is still writing; where that fails, nobody waits for it', async () => {
+  await forms.open([field('note', { datatype: 'file' }), field('other', { datatype: 'file' })])
+  const place = formPlace(screenForm())
+  let write = (_: AttachmentRecord) => {}
+  place.take!(field('note'), new Promise((done) => (write = done)))
+  place.take!(field('other'), Promise.resolve(undefined))
+  const saved = saveButton(screenForm())
+  await settled()
+  expect(forms.server.commands()).not.toContain('SAVE_001')
+  write({ name: 'a.mp3', path: 'file:///a.mp3' })
+  await saved
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', { note: 'storage/1.jpeg' }])
+})
+
+test('a recording that got stuck does not take the place of a later one when the form is saved', async () => {
+  await forms.open([field('note', { datatype: 'file' })])
+  const form = screenForm()
+  const send = jest.mocked(fileUploadServer)
+  send.mockRejectedValueOnce(new Error('no connection'))
+  formPlace(form).take!(field('note'), { name: 'a.mp3', path: 'file:///a.mp3' })
+  await until(() => transfersOf(form).failed.length)
+  send.mockResolvedValueOnce({ status: 'success', files: 'storage/later.mp3' } as never)
+  formPlace(form).take!(field('note'), { name: 'b.mp3', path: 'file:///b.mp3' })
+  await saveButton(form)
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', expect.objectContaining({ note: 'storage/later.mp3' })])
 })
 
 test.each<[who: string, takeOut: (form: FormSession) => unknown]>([
@@ -284,6 +304,7 @@ test.each<[who: string, takeOut: (form: FormSession) => unknown]>([
     await added
     expect(comingFiles(form, lots)).toEqual([])
     expect(rowComplaints(form, lots)).toEqual([{ index: 1, text: expect.stringContaining('Илгээгдсэнгүй') }])
+    jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
     await saveButton(form)
     expect(forms.server.commands()).not.toContain('SAVE_001')
     // Without the row there is nothing to send any more.
@@ -314,6 +335,39 @@ test.each([
   await saveButton(screenForm())
   expect(forms.sent().at(-1)).toEqual(['SAVE_001', expect.objectContaining({ photo: 'storage/1.jpeg' })])
   expect(forms.told()).toEqual([['success', 'success']])
+})
+
+test('what somebody says while the session ends waits with the form, and is sent with it', async () => {
+  await forms.open([field('note', { datatype: 'file' }), field('name')])
+  await forms.change('name', 'x')
+  const place = formPlace(screenForm())
+  setLoginUserInfo({})
+  endSession('lost')
+  jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('sessionLost'))
+  // Its recorder ends with the screen.
+  place.take!(field('note'), { name: 'a.mp3', path: 'file:///a.mp3' })
+  await settled()
+  setLoginUserInfo({ sessionid: 'new', id: '7' })
+  resumeForm()
+  const [item, json] = forms.navigator.open.mock.calls[0]
+  await forms.show(await runProcess(item, json))
+  await saveButton(screenForm())
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', expect.objectContaining({ note: 'storage/1.jpeg' })])
+})
+
+test('what somebody was saying in a row comes when something else has taken its screen, and not once the row is given up', async () => {
+  await forms.open([rowsGroup('dtl'), field('dtl.note', { datatype: 'file' })])
+  const form = screenForm()
+  openNewRow(form, forms.fieldAt('dtl'))
+  const place = rowEditorPlace(form)
+  const say = () => place.take!(forms.fieldAt('dtl.note'), { name: 'a.mp3', path: 'file:///a.mp3' })
+  say()
+  await until(() => place.record().note)
+  await leaveAddRows(form, forms.fieldAt('dtl'))
+  jest.mocked(fileUploadServer).mockClear()
+  say()
+  await settled()
+  expect(fileUploadServer).not.toHaveBeenCalled()
 })
 
 describe('photos that take their time', () => {
@@ -393,42 +447,48 @@ test('files become the rows of a group for files, behind those that it has', asy
   expect(globValue.data).toBe(form.data)
 })
 
-test.each(['rows', 'files of the record'])(
-  'pages chosen at once stay in their order, whichever arrives first: %s',
-  async (kind) => {
-    const group = rowsGroup('docs_multiFile')
-    await forms.open([group, field('docs_multiFile.physicalpath')], { refmetagroupid: '5' })
-    jest.spyOn(WidgetModal, 'show').mockImplementation((_list, _kind, options) => {
-      options!.select!({ code: 'file' }, 0, undefined)
-    })
-    const page = (size: number) => ({
-      path: `file:///${size}.pdf`,
-      mime: 'application/pdf',
-      size,
-      name: 'p.pdf',
-      data: 'AAAA',
-    })
-    jest.mocked(pickFiles).mockResolvedValue([page(1), page(2), page(3)])
-    const slow = () => new Promise((done) => setTimeout(done, 60))
-    jest.mocked(fileUploadServer).mockImplementationOnce(async () => {
-      await slow()
-      return { status: 'success', files: '/srv/erp/storage/1.jpeg' } as never
-    })
-    forms.server.answers.FILE_CREATE_001 = async ({ parameters }) => {
-      if (parameters.filesize === 1) await slow()
-      return success({ id: String(parameters.filesize) })
-    }
-    const form = screenForm()
-    if (kind === 'rows') addFileRows(form, group)
-    else addAttachments(form, { at: () => 'multifile' }, false)
-    const sizes = () =>
-      kind === 'rows'
-        ? Object.values<any>(form.data.docs_multifile ?? {}).map(({ filesize }) => filesize)
-        : filesOf(form).map(({ size }) => size)
-    await until(() => sizes().length === 3)
-    expect(sizes()).toEqual([1, 2, 3])
-  },
-)
+test.each([
+  ['rows', ''],
+  ['rows', ', also when a save sends them again'],
+  ['files of the record', ''],
+])('pages chosen at once stay in their order, whichever arrives first: %s%s', async (kind, again) => {
+  const group = rowsGroup('docs_multiFile')
+  await forms.open([group, field('docs_multiFile.physicalpath')], { refmetagroupid: '5' })
+  jest.spyOn(WidgetModal, 'show').mockImplementation((_list, _kind, options) => {
+    options!.select!({ code: 'file' }, 0, undefined)
+  })
+  const page = (size: number) => ({
+    path: `file:///${size}.pdf`,
+    mime: 'application/pdf',
+    size,
+    name: 'p.pdf',
+    data: 'AAAA',
+  })
+  jest.mocked(pickFiles).mockResolvedValue([page(1), page(2), page(3)])
+  const slow = () => new Promise((done) => setTimeout(done, 60))
+  if (again) for (const _ of [1, 2, 3]) jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
+  jest.mocked(fileUploadServer).mockImplementationOnce(async () => {
+    await slow()
+    return { status: 'success', files: '/srv/erp/storage/1.jpeg' } as never
+  })
+  forms.server.answers.FILE_CREATE_001 = async ({ parameters }) => {
+    if (parameters.filesize === 1) await slow()
+    return success({ id: String(parameters.filesize) })
+  }
+  const form = screenForm()
+  if (kind === 'rows') addFileRows(form, group)
+  else addAttachments(form, { at: () => 'multifile' }, false)
+  if (again) {
+    await until(() => transfersOf(form).failed.length === 3)
+    void saveButton(form)
+  }
+  const sizes = () =>
+    kind === 'rows'
+      ? Object.values<any>(form.data.docs_multifile ?? {}).map(({ filesize }) => filesize)
+      : filesOf(form).map(({ size }) => size)
+  await until(() => sizes().length === 3)
+  expect(sizes()).toEqual([1, 2, 3])
+})
 
 test('files of the record are sent one after the other, and one that is too large for the phone is refused', async () => {
   await forms.open([field('name')], { refmetagroupid: '5' })

@@ -2,10 +2,10 @@ import { type FieldPlace, type FileAction, fieldTestID } from '@/controls/field'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import { isOn } from '@/core/values'
 import type { FormSession } from '../session'
-import { addAttachments, stopSending, uploadFile, whereIn } from './addFile'
+import { addAttachments, uploadFile } from './addFile'
 import { dropAttachment } from './attachments'
 import { waysOf } from './kinds'
-import { fileValues } from './takeFile'
+import { fileValues, stopSending, whereIn } from './takeFile'
 
 /** The user wants another file in a field of a form, or none. */
 export const handleFile = (

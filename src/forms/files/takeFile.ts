@@ -1,11 +1,12 @@
-import { type FieldPlace, fieldTestID } from '@/controls/field'
-import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { type ComingFile, type FieldPlace, fieldLabel, fieldTestID } from '@/controls/field'
+import { translate } from '@/core/language'
 import { fileUploadServer } from '@/core/request'
-import { loginUserInfo } from '@/core/sessionUser'
 import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
+import { isSameRow, type RowIdentity } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
+import { editedRows } from '../rows/layers'
 import type { FormSession } from '../session'
-import { Refused, transfersOf } from '../transfers'
+import { Refused, type Transfer, transfersOf } from '../transfers'
 
 /** Stores a file and gives the server's path of it; servers put folders of their own before that. */
 export const storedPath = async (file: AttachmentRecord, sending?: Sending): Promise<string> => {
@@ -26,32 +27,33 @@ export const fileValues = (path: string, stored: string, { name, size, type }: A
   [`${path}filelocalpath`]: stored,
 })
 
+export type Where = Pick<Transfer, 'at' | 'row'>
+export const whereIn = (place: FieldPlace, field: FieldMeta): Where => ({
+  at: () => fieldTestID(place, field),
+  row: place.row?.identity,
+})
+
 /**
- * Sends a file that is there already, such as a recording, and writes the field. False when it did not arrive, or was given
- * up: the caller keeps it. One that the end of the session has stopped waits with its form.
+ * What is on its way to the field is wanted no more: the user has chosen another file, or none. Files that were sent before
+ * their row was opened come nevertheless while it can still be given up.
  */
-export const takeFile = async (form: FormSession, place: FieldPlace, field: FieldMeta, file: AttachmentRecord) => {
-  const transfers = transfersOf(form)
-  const at = fieldTestID(place, field)
-  const about = { name: file.name ?? '', at: () => at, row: place.row?.identity }
-  let isGivenUp = false
-  const sent = transfers.add(about, async (sending) => {
+export const stopSending = (form: FormSession, field: string, row?: RowIdentity) => {
+  const edited = editedRows(form).find(({ ref }) => isSameRow(ref.row, row))
+  for (const { id, stop } of transfersOf(form).toField(field)) {
+    if (edited && id <= edited.sentBefore) edited.outdated.push(stop)
+    else stop()
+  }
+}
+
+/** Sends a file that a control has made, such as a recording, and writes the field. */
+export const takeFile = (form: FormSession, place: FieldPlace, field: FieldMeta, coming: ComingFile) => {
+  const where = whereIn(place, field)
+  // A save would send one that got stuck earlier, and put it in the place of this one.
+  stopSending(form, where.at(), where.row)
+  return transfersOf(form).add({ name: fieldLabel(field) || translate('audio'), ...where }, async (sending) => {
+    const file = await coming
+    if (!file) return
     const stored = await storedPath(file, sending)
     await place.commit(field, fileValues(place.pathOf(field), stored, file))
-    // Its scripts were at work already.
-    isGivenUp = false
   })
-  const { stop } = transfers.now().at(-1)!
-  const giveUp = () => {
-    isGivenUp = true
-    stop()
-  }
-  LoaderModal.show(giveUp, true)
-  const failed = await sent
-  LoaderModal.hide()
-  if (isGivenUp) return false
-  if (!failed || !loginUserInfo?.sessionid) return true
-  failed.stop()
-  CustomAlert.show({ message: failed.reason ?? 'retry', messageTitle: 'warning' })
-  return false
 }

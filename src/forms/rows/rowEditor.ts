@@ -1,4 +1,4 @@
-import { endTyping, writeValues } from '@/controls/field'
+import { endTyping, type FieldPlace, writeValues } from '@/controls/field'
 import { unreadIn } from '@/controls/input'
 import { showToast } from '@/core/dialogs'
 import { translate } from '@/core/language'
@@ -243,13 +243,19 @@ const afterCommit = async (form: FormSession, taken: EditedRow) => {
   if (!ref.around) await rowsChanged(form)
 }
 
+/** For what the boxes of its open row hold back. */
+export const isInRow =
+  (form: FormSession) =>
+  ({ kind, config }: FieldPlace) =>
+    kind === 'rowEditor' && formOf(config()) === form
+
 /** Takes the edited row over into its group. With `another` the editor stays open, for the next one. */
 export const addRow = async (form: FormSession, another = false): Promise<void> => {
   // Values that are still being typed belong to the row.
   endTyping()
   const row = editedRow(form)
   if (!row) return
-  const unread = unreadIn(({ kind, config }) => kind === 'rowEditor' && formOf(config()) === form)
+  const unread = unreadIn(isInRow(form))
   if (unread) return showToast(unread)
   commitDraft(form, row)
   if (another) {

@@ -39,6 +39,8 @@ const getsReady = async (form: FormSession, free: () => void, isFree: Promise<un
   const stop = sessionEnds.subscribe(letGo)
   let goesOn = false
   try {
+    // What got stuck in a lift can go now; what the server has refused it would refuse again.
+    for (const { reason, again } of transfersOf(form).failed) if (!reason) again()
     // A large file can take minutes. As long as it is on its way, nothing of the save has begun, and the user can give it up.
     const { isSending } = transfersOf(form)
     LoaderModal.show(isSending ? letGo : undefined, true)

@@ -1,7 +1,8 @@
-import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
+import { act, fireEvent, render, renderHook, screen, waitFor, within } from '@testing-library/react-native'
 import { AppState, StyleSheet, TextInput, type TextInputInstance, View } from 'react-native'
 import { Provider } from 'react-redux'
 import { onFocusAsked, switchItems } from '@/controls/field'
+import { useUnread } from '@/controls/input/text/unread'
 import { Colors } from '@/core/config'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
@@ -637,6 +638,30 @@ test.each([
   await show(<View>{shown.props.children}</View>)
   expect(screen.getByRole('alert')).toHaveTextContent(/^2. What/)
   expect(screen.queryByTestId('points.0.what')).toBeNull()
+})
+
+test.each<[string, () => unknown]>([
+  [
+    'what is being spoken',
+    async () => {
+      const { result } = await renderHook(() => useUnread(rowEditorPlace(screenForm())))
+      result.current('Note: still recording', 'Note')
+    },
+  ],
+  [
+    'a photo on its way',
+    () => {
+      const { row } = editedRow(screenForm())!.ref
+      void transfersOf(screenForm()).add({ name: 'a.jpg', at: () => '', row }, () => new Promise(() => {}))
+    },
+  ],
+])('whoever goes back from a row is asked first while something in it is in no record: %s', async (_, begin) => {
+  await forms.open([rowsGroup('points'), field('points.note')])
+  openNewRow(screenForm(), forms.fieldAt('points'))
+  await begin()
+  await showOpenRow()
+  await fireEvent.press(screen.getByRole('button', { name: 'Буцах' }))
+  expect([forms.told().length, editedRow(screenForm())]).toEqual([1, expect.anything()])
 })
 
 test('a refused save leads to the page of a carousel on which something is missing', async () => {

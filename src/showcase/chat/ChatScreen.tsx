@@ -86,11 +86,7 @@ const ChatScreen = () => {
     const picture = await OpenCamera()
     if (picture) setPictures((before) => [...before, picture])
   }
-  const record = () =>
-    AudioRecordModal.show(async ({ path }) => {
-      add({ sound: path })
-      return true
-    })
+  const record = () => AudioRecordModal.show(({ path }) => add({ sound: path }))
   return (
     <View style={styles.page}>
       <AboveKeyboard>

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
 import { endTyping } from '@/controls/field'
+import { spokenIn } from '@/controls/input'
 import { askFirst } from '@/core/dialogs'
 import { globFunctions } from '@/core/globValue'
 import { translate, useLanguage } from '@/core/language'
@@ -13,7 +14,9 @@ import { getBackgroundColor } from '@/themes'
 import { onPublished } from '../../publish'
 import { editedRow, isTyped, layersOf, offeredRows } from '../../rows/layers'
 import { leaveAddRows } from '../../rows/leaveRows'
+import { isInRow } from '../../rows/rowEditor'
 import type { FormSession } from '../../session'
+import { transfersOf } from '../../transfers'
 import { ProcessDtlAddRows } from './ProcessDtlAddRows'
 
 interface Props {
@@ -64,7 +67,10 @@ export const AddRow = ({ route }: Props) => {
     if (!form || !group) return
     endTyping()
     const row = editedRow(form)
-    const isLost = !!row && !offeredRows(form) && isTyped(row)
+    // Given up, it takes along what is being spoken in it, and files that are on their way.
+    const isComing =
+      !!row && (spokenIn(isInRow(form)).length > 0 || transfersOf(form).isFor(row.ref.row, row.sentBefore))
+    const isLost = !!row && !offeredRows(form) && (isTyped(row) || isComing)
     askFirst(isLost ? 'leaveUnsaved' : undefined, () => void leaveAddRows(form, group))
   }
   useEffect(
