@@ -157,7 +157,7 @@ test('the label of a switch stays a word in the narrow column of a list', async 
   assert.equal(await height(), line)
 })
 
-test('a signature stays whole when the phone is turned while somebody signs', async () => {
+test('a signature stays whole when the phone is turned while somebody signs, and when the cross is pressed', async () => {
   const { page } = app
   await openBeside(page, 'Бичих')
   await shown('Бөглөсөн').click()
@@ -174,6 +174,9 @@ test('a signature stays whole when the phone is turned while somebody signs', as
   await draw(0.7, 0.9)
   await page.setViewportSize({ width: 390, height: 844 })
   await draw(0.1, 0.2)
+  // Who has signed may have gone: a slip at the cross takes nothing away unasked.
+  await page.getByRole('dialog').getByRole('button', { name: 'Хаах' }).click()
+  await button('Үлдэх').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Хадгалах' }).click()
   const picture = page.getByTestId('signature').locator('img').last()
   const wide = () => picture.evaluate((image) => (image as HTMLImageElement).naturalWidth > 200)

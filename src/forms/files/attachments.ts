@@ -1,5 +1,6 @@
 import { fieldName, fieldPath } from '@/controls/field'
-import { getToMimeType, isPictureKind, type PickedItem } from '@/core/files'
+import { askDelete } from '@/core/dialogs'
+import { getToMimeType, isPictureKind, nameOfFile, type PickedItem } from '@/core/files'
 import { translateWith } from '@/core/language'
 import { queue } from '@/core/order'
 import { serverData } from '@/core/request'
@@ -163,10 +164,11 @@ export const attach = async (
   ])
 }
 
-/** Takes away a file that no record has yet. */
-export const dropAttachment = (form: FormSession, file: AttachmentRecord) => {
-  put(
-    form,
-    attachmentsOf(form).filter((each) => each !== file),
+/** Takes away a file that no record has yet. One touch beside it is soon done, and nobody may be able to take the photo again. */
+export const dropAttachment = (form: FormSession, file: AttachmentRecord) =>
+  askDelete(nameOfFile(file.filename ?? file.name), 'sureDelete', () =>
+    put(
+      form,
+      attachmentsOf(form).filter((each) => each !== file),
+    ),
   )
-}

@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { usePlace } from '@/controls/field'
 import { Colors } from '@/core/config'
+import { askDelete } from '@/core/dialogs'
 import { translate, useLanguage } from '@/core/language'
 import type { FieldMeta } from '@/core/types'
 import { Icon, Press, palette, radius, space, Txt, touch } from '@/core/ui'
@@ -48,7 +49,12 @@ const Line = ({ transfer, row }: { transfer: Transfer; row?: number }) => {
           <Icon name="redo" size={18} color={palette.soft} />
         </Press>
       ) : null}
-      <Press label={`${translate(failed ? 'delete' : 'stopSending')}: ${name}`} style={styles.button} onPress={stop}>
+      <Press
+        label={`${translate(failed ? 'delete' : 'stopSending')}: ${name}`}
+        style={styles.button}
+        // Beside it is the button that tries again, and nobody else has the file.
+        onPress={failed ? () => askDelete(name, 'sureDelete', stop) : stop}
+      >
         <Icon name="times" size={18} color={palette.soft} />
       </Press>
     </View>

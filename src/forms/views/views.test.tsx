@@ -602,13 +602,16 @@ test('a file that did not arrive can be given up where a script has hidden its f
   expect(forms.sent().map(([command]) => command)).toContain('SAVE_001')
 })
 
-test('files on their way to a group stay in sight when a script locks it', async () => {
+test('files that did not arrive stay in sight when a script locks their group, and go only after a question', async () => {
   const fields = [field('kind'), rowsGroup('docs_multiFile', { isshowadd: '1' }), field('docs_multiFile.filename')]
   await open(fields, { eventexpressionstring: '[kind].change() { [docs_multiFile].disable() }' })
   const file = { name: 'p.jpg', at: () => 'docs_multifile' }
   await act(() => transfersOf(screenForm()).add(file, () => Promise.reject(new Error())))
   await act(() => forms.change('kind', 'done'))
-  expect(screen.getByRole('button', { name: /^Устгах: p.jpg/ })).toBeTruthy()
+  await fireEvent.press(screen.getByRole('button', { name: /^Устгах: p.jpg/ }))
+  expect(transfersOf(screenForm()).now()).toHaveLength(1)
+  await act(() => forms.confirm())
+  expect(transfersOf(screenForm()).now()).toEqual([])
 })
 
 test('a complaint moves the fields in its own line, and those of no other', async () => {

@@ -1,6 +1,7 @@
 import { memo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Fonts } from '@/core/config'
+import { askFirst } from '@/core/dialogs'
 import { pictureSource } from '@/core/files'
 import { translate, useLanguage } from '@/core/language'
 import { heightPixel } from '@/core/sizes'
@@ -40,7 +41,8 @@ const SignWindow = ({ label, onSign, onClear, onClose }: WindowProps) => {
   return (
     <WorkSheet
       title={label}
-      onClose={onClose}
+      // Who has signed may have gone by now.
+      onClose={() => askFirst(picture ? 'leaveUnsaved' : undefined, onClose)}
       buttons={
         <>
           <Button kind="secondary" title={translate('clear')} style={styles.button} onPress={clear} />
