@@ -1,5 +1,7 @@
+import { renderHook } from '@testing-library/react-native'
 import { AppState } from 'react-native'
 import { chosenValues } from '@/controls/input'
+import { useUnread } from '@/controls/input/text/unread'
 import { globValue } from '@/core/globValue'
 import { qrReaderResult } from '@/core/scanCode'
 import { setLoginUserInfo } from '@/core/sessionUser'
@@ -90,6 +92,33 @@ describe('when the phone has ended the app', () => {
     await restart()
     await until(() => forms.told().length)
     expect([globValue.data.a, forms.told()]).toEqual([a, [['warning', expect.stringContaining('IMG 1.jpg')]]])
+  })
+
+  test.each([
+    ['points.1.photo', 'Points 2, Photo (IMG 1.jpg)'],
+    ['q1.photo', 'Is it clean? (IMG 1.jpg)'],
+  ])('its user hears for which row or question a photo was that had not been sent: %s', async (at, said) => {
+    const fields = [rowsGroup('points', { labelname: 'Points' }), field('points.photo', { labelname: 'Photo' })]
+    await open(() => ({ id: '9', points: { 0: { id: '1' }, 1: { id: '2' } } }), fields)
+    const question = {
+      indicatorcode: 'Q1',
+      indicatorname: 'Is it clean?',
+      kpitemplatedtlfact: [{ parampath: 'photo' }],
+    }
+    screenForm().now.kpiConfig = { kpitemplate: [{ kpitemplateindicator: [question] }] }
+    await transfersOf(screenForm()).add({ name: 'IMG 1.jpg', at: () => at }, () => Promise.reject())
+    await restart()
+    await until(() => forms.told().length)
+    expect(forms.told()).toEqual([['warning', expect.stringContaining(said)]])
+  })
+
+  test('its user hears of a voice note that only its field had', async () => {
+    await open(() => ({ id: '9' }), [field('sound')])
+    const { result } = await renderHook(() => useUnread(formPlace(screenForm())))
+    result.current('Spoken note: still recording', 'Spoken note')
+    await restart()
+    await until(() => forms.told().length)
+    expect(forms.told()).toEqual([['warning', expect.stringMatching(/^Spoken note: /)]])
   })
 
   test('a new record is as it was, also with what it had from the one before', async () => {

@@ -1,7 +1,8 @@
-import { fieldPath } from '@/controls/field'
+import { fieldLabel, fieldPath } from '@/controls/field'
+import { spokenIn } from '@/controls/input'
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
-import { translateWith } from '@/core/language'
+import { translate, translateWith } from '@/core/language'
 import { checkRowsRelationCrud } from '@/core/save'
 import type { AttachmentRecord, CommentRecord, Dict, ExpressionState, FieldMeta, MenuItem } from '@/core/types'
 import {
@@ -10,6 +11,7 @@ import {
   isBlank,
   isEmpty,
   isRecord,
+  isRowKey,
   isSameRow,
   isUnsafeKey,
   markSaved,
@@ -22,6 +24,7 @@ import { commentsOf } from './comments/comments'
 import { filesGroup } from './files/attachments'
 import { rowsChanged } from './handlers'
 import { showKpi } from './kpi/functions'
+import { cellName, factsOf, indicatorsOf, pagesOf } from './kpi/template'
 import { noteFollowed } from './lookups/strayChoices'
 import { publishEditedRow } from './publish'
 import { valueNameOf } from './recordText'
@@ -31,9 +34,9 @@ import { refOf } from './rows/openGroups'
 import { countedIn } from './rows/pickList'
 import { openNewRow, openRow } from './rows/rowEditor'
 import type { Changed, Work } from './running'
-import type { FormSession } from './session'
+import { type FormSession, formOf } from './session'
 import type { FormTarget } from './target'
-import { transfersOf } from './transfers'
+import { type Transfer, transfersOf } from './transfers'
 
 /** What is left of a half-filled form when the phone has ended the app: enough to fill it once more. */
 export interface Remains {
@@ -63,7 +66,7 @@ export interface Remains {
   /** What JSON has no place for in a row: what a save has sent of it, the rows within it that are gone, and what was typed. */
   marks: { at: number; saved?: Dict; removed: readonly Dict[]; typed: string[] }[]
   comment: { draft: string; answered?: CommentRecord }
-  /** Names of the files that had not arrived: those are gone with the app. */
+  /** The files that had not arrived, with the fields that they were for: those are gone with the app. */
   unsent: string[]
   /** Its questionnaire was shown, be it by the load text or later. */
   hasQuestions: boolean
@@ -95,6 +98,26 @@ const unheardOf = ({ config }: FormSession, changes: (Changed & { isTried?: bool
     const isGone = row && at < 0
     return isGone || isRefilled(config, String(field.parampath)) ? [] : [{ path: fieldPath(field), at, isTried }]
   })
+
+/** With the question, or the row and field, that it is for: nobody knows a photo by its name. */
+const fileNamed = ({ config, now }: FormSession, { name, at }: Transfer): string => {
+  const question = pagesOf(now.kpiConfig)
+    .flatMap(indicatorsOf)
+    .find((each) => factsOf(each).some((fact) => cellName(each, fact) === at()))
+  const keys = at().split('.')
+  const [outer, row = ''] = keys
+  const group = isRowKey(row) ? rowGroupAt(config, outer) : undefined
+  const path = keys.filter((key) => !isRowKey(key)).join('.')
+  const field = asList<FieldMeta>(config.attrLink).find((each) => fieldPath(each) === path)
+  const names = [
+    translate(question?.indicatorname),
+    group && `${fieldLabel(group)} ${Number(row) + 1}`,
+    field && fieldLabel(field),
+  ]
+  const place = names.filter(Boolean).join(', ')
+  // A voice note is called like its field.
+  return !place || place.endsWith(name) ? place || name : `${place} (${name})`
+}
 
 /** `values`: those of the form's screen; `work`: what is at work in it, or begins when the user has ended a word. */
 export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'change'>[]): Remains | undefined => {
@@ -133,9 +156,8 @@ export const remainsOf = (form: FormSession, values: Dict, work: Pick<Work, 'cha
   const basket = { order, counted: [...countedIn(form)] }
   const { draft, answered } = commentsOf(form).now()
   const comment = { draft, answered }
-  const unsent = transfersOf(form)
-    .now()
-    .map(({ name }) => name)
+  const files = transfersOf(form).now()
+  const unsent = [...files.map((file) => fileNamed(form, file)), ...spokenIn(({ config }) => formOf(config()) === form)]
   // Its user has only looked at it, and misses nothing of what the load text has worked out.
   const isUntouched = form.values.turns.lastWork === form.openedAt
   const isBegun = [changes, edited, uploadedfiles, draft, unsent].some(({ length }) => length)
