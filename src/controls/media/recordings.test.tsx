@@ -65,6 +65,14 @@ test('a recording can be stopped, and comes, also where a script has locked its 
   await waitFor(() => expect(take).toHaveBeenCalledTimes(1))
 })
 
+test.each(['mp3', 'm4a'])(
+  'where somebody has spoken in place of writing, a recording as %s is played',
+  async (kind) => {
+    await open(jest.fn(), `storage/uploads/1.${kind}`, 'inputOrAudio')
+    expect(await screen.findByRole('button', { name: /Тоглуулах/ })).toBeTruthy()
+  },
+)
+
 test('a microphone that wakes up only when its field has gone does not go on listening', async () => {
   const discard = jest.fn()
   let wake = (_: unknown) => {}

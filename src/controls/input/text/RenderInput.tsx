@@ -35,9 +35,12 @@ const Card = ({ item, expressionControl }: ControlProps) => {
   )
 }
 
+/** What Android phones and browsers record, and iPhones. */
+const sound = /\.(mp3|m4a)$/
+
 /** A stored recording is played; any other text is typed. */
 const InputOrAudio = (props: ControlProps) => {
-  const isSound = useWatched((place) => String(readField(place, props.item) ?? '').endsWith('.mp3'))
+  const isSound = useWatched((place) => sound.test(String(readField(place, props.item) ?? '')))
   return isSound ? <StoredSound item={props.item} /> : <Box variant={plain} {...props} />
 }
 
