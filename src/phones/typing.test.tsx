@@ -45,11 +45,29 @@ test.each<[datatype: string, stored: string, at: number, keys: string, together:
   points.mockRestore()
 })
 
-test('a code that is scanned again takes the place of the one before, also before a script has emptied the box', async () => {
-  const place = await openField({ datatype: 'string' }, '', { next: () => false })
+test.each([
+  ['before a script has emptied the box', { next: () => false }],
+  ['in the search of a list', { kind: 'criteria' }],
+] as const)('a code that is scanned again takes the place of the one before, also %s', async (_, more) => {
+  const place = await openField({ datatype: 'string', rendertype: 'input' }, '', more)
   await enter('f')
-  for (const code of ['86555', '86555', '86541']) await typeKeys(`${code}\r`, 4)
-  expect(place.record().f).toBe('86541')
+  for (const code of ['8655556', '8655556', '8654112']) await typeKeys(`${code}\r`, 4)
+  expect(place.record().f).toBe('8654112')
+})
+
+test('a search that somebody has typed lets the keyboard go, and the next word goes on there', async () => {
+  const place = await openField({ datatype: 'string', rendertype: 'input' }, '', { kind: 'criteria' })
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(1_000_000)
+  for (const word of ['cement', ' bag']) {
+    await enter('f')
+    // What comes behind Enter reaches no box.
+    for (const key of `${word}\rx`) {
+      clock.mockReturnValue(Date.now() + 120)
+      await typeKeys(key)
+    }
+  }
+  clock.mockRestore()
+  expect(place.record().f).toBe('cement bag')
 })
 
 test('the digits of a plate stand in the order in which they were typed', async () => {

@@ -445,6 +445,29 @@ test('a keyboard leaves passwords and codes as they are typed, and helps with wo
   expect(helps).toEqual([false, false, true])
 })
 
+const typeAtPace = async (text: string, pause: number) => {
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(1_000_000)
+  const wait = () => clock.mockReturnValue(Date.now() + pause)
+  await fireEvent(box(), 'focus')
+  for (let end = 1; end <= text.length; end++) {
+    await fireEvent.changeText(box(), text.slice(0, end))
+    wait()
+  }
+  await fireEvent(box(), 'submitEditing')
+  await fireEvent(box(), 'blur')
+  clock.mockRestore()
+}
+
+test.each([
+  ['a code takes the place of the one that a scanner has read before', 'string', 8, true],
+  ['a word goes on where somebody has typed', 'string', 120, false],
+  ['in a field for codes, another one takes the place of what was typed', 'barcode', 120, true],
+])('%s', async (_, datatype, pause, isReplaced) => {
+  await drawn(recordPlace({}), { paramrealpath: 'f', datatype })
+  await typeAtPace('ST-0417', pause)
+  expect(box().props).toMatchObject({ value: 'ST-0417', selectTextOnFocus: isReplaced })
+})
+
 test('a number that may be below zero can be typed so, on keypads without a minus, too', async () => {
   const changed = jest.fn()
   const place = recordPlace({}, { changed })

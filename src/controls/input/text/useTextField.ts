@@ -16,6 +16,7 @@ import {
   fieldLabel,
   fieldPath,
   fieldTestID,
+  isCode,
   isShown,
   onFocusAsked,
   readField,
@@ -28,6 +29,7 @@ import { useDraft } from '../useDraft'
 import { isNumeric, isWhole, maySign, readNumber, typedNumber } from './numbers'
 import { amountToEdit, inMinutes, isFormatted, isMasked, typedText } from './textRules'
 import { useUnread } from './unread'
+import { useScanned } from './useScanned'
 
 type BoxRef = RefObject<TextInputInstance | null>
 
@@ -164,11 +166,17 @@ export const useTextField = (item: FieldMeta) => {
   const noteFocused = useFocus(place, item, state, input, typing)
   const { replaces, selectAgain } = useSelection(input, text, shown, editing)
   const complaint = useComplaint(!!typing.draft?.trim())
+  const { isScanned, noteSigns, noteEnter } = useScanned(fieldTestID(place, item))
+  /** One code after the other is looked for there. */
+  const isSearch = place.kind === 'criteria'
+  /** Who comes back to it enters another one, and goes on with none. */
+  const isEnteredAnew = isNumeric(item) || isCode(item) || isScanned
 
   const type = (text: string) => {
     replaces.current = false
     const stored = readField(place, item)
     const before = typing.typed() ?? shown
+    noteSigns(text.length - before.length)
     const typed = isNumeric(item) ? typedNumber(text, before, item, stored) : typedText(text, stored)
     keepCaret(input.current, typed)
     if (!isNumeric(item) || typed !== before) typing.type(typed)
@@ -194,8 +202,10 @@ export const useTextField = (item: FieldMeta) => {
       ref: input,
       value: text,
       editable: state.editable,
-      selectTextOnFocus: isNumeric(item) && selectsOnFocus,
-      ...(place.next && { returnKeyType: 'next' as const, blurOnSubmit: false }),
+      selectTextOnFocus: isEnteredAnew && selectsOnFocus,
+      ...(place.next && { returnKeyType: 'next' as const }),
+      // Only at Enter it is known whether a scanner goes on in the box.
+      ...((place.next || isSearch) && { blurOnSubmit: false }),
       onChangeText: type,
       // Tab stops at locked boxes, too, where what is typed would be lost: it is meant for the next one. A user who has
       // pressed the box means this one. Behind the last one of a form there can be lists with boxes of their own.
@@ -205,17 +215,19 @@ export const useTextField = (item: FieldMeta) => {
       }),
       onFocus: () => {
         typing.enter()
-        if (!isBackFromWindow()) replaces.current = isNumeric(item) || !text || isAllSelected(input.current)
+        if (!isBackFromWindow()) replaces.current = isEnteredAnew || !text || isAllSelected(input.current)
         setEditing(state.editable)
         noteFocused()
       },
       // Enter is done with the text; in a browser the field keeps the focus then.
       onSubmitEditing: () => {
+        const isOfScanner = noteEnter()
         finish()
         // What is typed next takes its place, also where the script has not emptied the field yet.
-        if (place.next?.(item) !== false) return
-        replaces.current = true
-        selectAgain()
+        if (isSearch ? isOfScanner : place.next?.(item) === false) {
+          replaces.current = true
+          selectAgain()
+        } else if (isSearch && Platform.OS !== 'web') input.current?.blur()
       },
       onBlur: () => {
         setEditing(false)
