@@ -11,3 +11,6 @@ export const awaitBox = async (
   await ended()
   enter()
 }
+
+/** Scripts lead to another box when they have `ended`: what is typed until then is for that one. Phones cannot hold it. */
+export const holdTyping = async (_ended: () => Promise<unknown>): Promise<void> => {}

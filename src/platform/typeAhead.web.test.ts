@@ -9,7 +9,7 @@ document.execCommand = (_command, _shows, text) => {
   ;(document.activeElement as HTMLInputElement).value += text
   return true
 }
-const { awaitBox, holdKeys } = jest.requireActual<typeof import('./typeAhead.web')>('./typeAhead.web')
+const { awaitBox, holdKeys, holdTyping } = jest.requireActual<typeof import('./typeAhead.web')>('./typeAhead.web')
 
 const [button] = document.querySelectorAll('button')
 const [mark, count] = document.querySelectorAll('input')
@@ -137,4 +137,20 @@ test('the key that has led on to a box that is still to come arrives there, befo
   box.isThere = true
   while (count.value.length < 2) await new Promise((done) => setTimeout(done, 5))
   expect([count.value, first.defaultPrevented]).toEqual(['12', true])
+})
+
+test('what is scanned while a script is at work arrives in the box to which that leads', async () => {
+  mark.value = ''
+  count.value = '12'
+  count.focus()
+  let end = () => {}
+  void holdTyping(() => new Promise<void>((done) => (end = done)))
+  type('A', '1', 'Enter')
+  // Nor does a press elsewhere make it a part of the number.
+  button.dispatchEvent(new page.Event('pointerdown', { bubbles: true }))
+  end()
+  await new Promise((done) => setTimeout(done, 5))
+  mark.focus()
+  while (!pressed.length) await new Promise((done) => setTimeout(done, 5))
+  expect([count.value, mark.value, pressed]).toEqual(['12', 'A1', ['Enter']])
 })

@@ -12,6 +12,8 @@ let waits = 0
 let from: Element | null = null
 let isGiving = false
 let isPressing = false
+/** What is held is not for the box that has the focus, whatever is pressed meanwhile. */
+let isForOther = false
 
 /** A user who has gone on, or is asked something, types there. A loader gives the focus back. */
 const isWaiting = (target: EventTarget | null) =>
@@ -65,7 +67,7 @@ const give = async () => {
 
 /** A press, as on the button that saves, ends the text: what is held of it is written first. */
 const giveAtOnce = () => {
-  if (document.activeElement !== from) return
+  if (isForOther || document.activeElement !== from) return
   isPressing = true
   while (held.length && isBox(document.activeElement)) press(held.shift()!)
   isPressing = false
@@ -105,4 +107,16 @@ export const awaitBox = async (ended: () => Promise<unknown>, enter: () => boole
     isThere = focusedPlace() === place && enter()
   }
   release(isThere)
+}
+
+export const holdTyping = async (ended: () => Promise<unknown>) => {
+  const release = holdKeys()
+  const left = document.activeElement
+  isForOther = true
+  await ended()
+  // The other box has the focus as soon as it is drawn anew.
+  for (let tries = 5; tries && document.activeElement === left; tries--)
+    await new Promise((done) => setTimeout(done, 20))
+  isForOther = false
+  release(isBox(document.activeElement))
 }

@@ -1,6 +1,6 @@
 export { convert, TextError } from './convert'
 export { declaredNames } from './functions'
-export { refilledFields } from './refilled'
+export { leadingFields, refilledFields } from './refilled'
 export { styleText } from './styleText'
 
 const entities = { '&quot;': '"', '&amp;': '&', '&lt;': '<', '&gt;': '>' }

@@ -1,4 +1,4 @@
-import { convert, refilledFields, withoutEntities } from '.'
+import { convert, leadingFields, refilledFields, withoutEntities } from '.'
 
 const converted = (text: string, declared: string[] = []) =>
   convert(withoutEntities(text), {
@@ -108,4 +108,9 @@ test.each([
   ['called without an end', '[a].change() { one() } function one() { two() } function two() { one() }', []],
 ])('a field into which one code after the other is read: %s', (_, text, fields) => {
   expect(refilledFields(text)).toEqual(fields)
+})
+
+test('a number after which the next code is scanned leads on to that', () => {
+  const text = "[code].change() { focusMobile('code') } [amount].change() { [amount] = ''; focusMobile('code') }"
+  expect(leadingFields(text)).toEqual(['amount'])
 })

@@ -1,7 +1,7 @@
 import type { ScreenConfig } from '@/core/types'
 import { remembered } from '@/core/values'
 import { compileScript } from '../interpreter'
-import { convert, declaredNames, refilledFields, withoutEntities } from '../language'
+import { convert, declaredNames, leadingFields, refilledFields, withoutEntities } from '../language'
 import { columnNames, fieldNames, waitingNames } from '../library'
 
 const dataPrefix = 'globValue.data.'
@@ -45,14 +45,19 @@ export const scriptFrom = remembered(
   (text, config) => `${functionsOf(config)}\n${text}`,
 )
 
-const refilledIn = remembered((text) => {
-  try {
-    return refilledFields(withoutEntities(text))
-  } catch {
-    // Its own run tells what is wrong with it.
-    return []
-  }
-})
+const fieldsIn = (find: (text: string) => string[]) => {
+  const found = remembered((text) => {
+    try {
+      return find(withoutEntities(text))
+    } catch {
+      // Its own run tells what is wrong with it.
+      return []
+    }
+  })
+  return ({ varfncexpression = '', eventexpressionstring }: ScreenConfig, path: string): boolean =>
+    !!eventexpressionstring && found(`${varfncexpression};\n${eventexpressionstring}`).includes(path.toLowerCase())
+}
 /** Whether the next text that is typed is for the same field again. */
-export const isRefilled = ({ varfncexpression = '', eventexpressionstring }: ScreenConfig, path: string): boolean =>
-  !!eventexpressionstring && refilledIn(`${varfncexpression};\n${eventexpressionstring}`).includes(path.toLowerCase())
+export const isRefilled = fieldsIn(refilledFields)
+/** Whether it is for another one, to which the field's own change leads. */
+export const leadsOn = fieldsIn(leadingFields)

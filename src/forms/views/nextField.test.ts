@@ -2,11 +2,13 @@ import { commitField, onFocusAsked } from '@/controls/field'
 import { startTyping } from '@/core/ui'
 import { itemsOf } from '@/dataview/list/listItems'
 import * as focus from '@/platform/focus'
+import * as typeAhead from '@/platform/typeAhead'
 import { settled } from '@/session/testServer'
 import { formPlace } from '..'
 import { rowsOf } from '../rowGroup'
 import { screenForm } from '../session'
 import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+import { transfersOf } from '../transfers'
 import { withNext } from './nextField'
 import { groupHost } from './rowHosts'
 
@@ -71,6 +73,23 @@ test.each([
     toButton.mockRestore()
   },
 )
+
+test('the next code is held back until the script of a count has ended, and not until a photo has been sent', async () => {
+  const hold = jest.spyOn(typeAhead, 'holdTyping')
+  const script = "[qty].change(){ [last] = [qty]; [qty] = ''; focusmobile('code') }"
+  await forms.open(
+    ['code', 'qty', 'last'].map((name) => field(name)),
+    { eventexpressionstring: script },
+  )
+  const form = screenForm()
+  void transfersOf(form).add({ name: 'a.jpg', at: () => 'photo' }, () => new Promise(() => {}))
+  const place = withNext(formPlace(form), [forms.fieldAt('qty')])
+  void commitField(place, forms.fieldAt('qty'), '3')
+  place.next!(forms.fieldAt('qty'))
+  await hold.mock.calls[0][0]()
+  expect(form.data.last).toBe('3')
+  hold.mockRestore()
+})
 
 test('a row stays the one that is drawn, with its focus, when a script gives it an id or takes away one above', async () => {
   await forms.open(

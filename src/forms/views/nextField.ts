@@ -4,9 +4,9 @@ import { CustomAlert } from '@/core/dialogs'
 import type { FieldMeta } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
 import { isBlank } from '@/core/values'
-import { isRefilled } from '@/expressions'
+import { isRefilled, leadsOn } from '@/expressions'
 import { focusNext, focusNextRow } from '@/platform/focus'
-import { awaitBox } from '@/platform/typeAhead'
+import { awaitBox, holdTyping } from '@/platform/typeAhead'
 import { formOf } from '../session'
 
 /** Where there are keys the next Enter saves; else the keyboard goes. */
@@ -47,8 +47,12 @@ export const withNext = (
   return Object.assign(Object.create(place), {
     enterNext,
     next: (field: FieldMeta) => {
-      // A scanner does not wait for the answer about the code before.
-      if (isRefilled(place.config(), String(field.parampath))) return false
+      const [config, path] = [place.config(), String(field.parampath)]
+      if (isRefilled(config, path)) {
+        // A scanner does not wait for the answer about the code before, nor for that about its number.
+        if (leadsOn(config, path)) void holdTyping(() => formOf(config).inTurn(async () => {}))
+        return false
+      }
       if (!enterNext(field)) finish()
       void returnToWrong(place, field)
       return true
