@@ -1,7 +1,7 @@
 import { fieldLabel, readField } from '@/controls/field'
 import { formHost } from '@/core/hosts'
 import { queue } from '@/core/order'
-import { unansweredCalls } from '@/core/request'
+import { possibleChanges, unansweredCalls } from '@/core/request'
 import type { Turn } from '@/core/turns'
 import type { FieldMeta } from '@/core/types'
 import { isBlank } from '@/core/values'
@@ -117,6 +117,8 @@ interface Changed {
   row?: RowRef
   /** The user knows, and wants to save it as it is. */
   isAccepted?: boolean
+  /** Its scripts may have stored something all the same. */
+  mayBeStored?: boolean
 }
 /** Changes whose scripts the server has left without an answer. */
 export const unansweredOf = forEachForm(() => ({ now: [] as Changed[] }))
@@ -124,14 +126,18 @@ const isOf = (field: FieldMeta, row?: RowRef) => (each: Changed) =>
   each.field.parampath === field.parampath && each.row?.row === row?.row
 export const isUnanswered = (form: FormSession, field: FieldMeta, row?: RowRef) =>
   unansweredOf(form).now.some(isOf(field, row))
+/** Enter leads on through a form, too: that must not pay a second time. */
+export const canAskAgain = (form: FormSession, field: FieldMeta, row?: RowRef) =>
+  !form.work.now.length && unansweredOf(form).now.some((each) => isOf(field, row)(each) && !each.mayBeStored)
 
 /** Without a network, scripts get no answer. Who then types the same once more wants it to be tried again. */
 const noteUnanswered = async (form: FormSession, changed: Changed, work: () => Promise<void>) => {
   const unanswered = unansweredOf(form)
   const { turns } = form.values
   const missing = () => unansweredCalls() + form.missedRows
-  const [before, asked] = [missing(), turns.asked]
+  const [before, changes, asked] = [missing(), possibleChanges(), turns.asked]
   await work()
+  changed.mayBeStored = possibleChanges() !== changes
   const isSame = isOf(changed.field, changed.row)
   const others = unanswered.now.filter((each) => !isSame(each))
   // Something else in the app can have been left without an answer meanwhile.

@@ -209,6 +209,8 @@ describe('when the phone has ended the app', () => {
     Object.assign(forms.server.answers, answers)
     await signIn()
     await until(() => Number(globValue.data.total) === 6)
+    // It could have been a payment.
+    expect(formPlace(screenForm()).canAskAgain!(forms.fieldAt('product'))).toBe(false)
     await saveButton(screenForm())
     expect([saved(), forms.told().at(-1)]).toEqual([[], [expect.anything(), expect.stringContaining('product')]])
   })

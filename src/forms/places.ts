@@ -12,7 +12,7 @@ import type { AttachmentRecord, Dict, FieldMeta } from '@/core/types'
 import { identityOf, isBlank, isOn } from '@/core/values'
 import { nameOf } from '@/dataview/buttons'
 import { findRow, isRefilled, noteChange, type RowRef } from '@/expressions'
-import { ChangeEventInput, isUnanswered } from './change'
+import { ChangeEventInput, canAskAgain, isUnanswered } from './change'
 import { handleFile } from './files/press'
 import { takeFile } from './files/takeFile'
 import { criteriaOf, type KpiFact } from './kpi/template'
@@ -37,6 +37,7 @@ const ofForm = (form: FormSession, row?: RowRef) => ({
   noteTyped(field: FieldMeta) {
     noteChange(form.config, String(field.parampath), row)
   },
+  canAskAgain: (field: FieldMeta) => canAskAgain(form, field, row),
   countsTyping(this: FieldPlace, field: FieldMeta) {
     if (isUnanswered(form, field, row)) return true
     // A scanner reads the next piece of the same goods before the script about the first has emptied the field.

@@ -229,8 +229,8 @@ const hearAgain = (form: FormSession, { unheard, edited, isAddingUp }: Remains, 
     const group = rowGroupAt(form.config, groupOver(form.config, path))
     const open = editedRows(form)[edited.findIndex(({ record }) => record === rows[at])]
     const row = open?.ref ?? (group && refOf(form, group, rows[at]))
-    // Nobody knows what has come of it: the save asks, as before.
-    if (field && isTried) unansweredOf(form).now.push({ field, row })
+    // Nobody knows what has come of it: the save asks, as before, and Enter does not try it again.
+    if (field && isTried) unansweredOf(form).now.push({ field, row, mayBeStored: true })
     else if (field) void ChangeEventInput(form, field, row)
   }
   if (isAddingUp) void form.inTurn(() => rowsChanged(form))

@@ -66,6 +66,8 @@ export interface FieldPlace {
   chosenRange?(): DayRange | undefined
   /** The rows that the field narrows could not be loaded: who tries again there gets the field's choices, too. */
   hasFailed?(): boolean
+  /** The server has given no answer to the scripts of the field's last change, and these have only asked. */
+  canAskAgain?(field: FieldMeta): boolean
   /** The row group and row that the record is, or belongs to, where it is one. */
   row?: {
     group: string

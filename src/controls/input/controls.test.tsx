@@ -468,6 +468,15 @@ test.each([
   expect(box().props).toMatchObject({ value: 'ST-0417', selectTextOnFocus: isReplaced })
 })
 
+test.each([true, false])('Enter asks once more where the server has given no answer: %s', async (canAsk) => {
+  const place = { ...recordPlace({ f: 'ST-0417' }), canAskAgain: () => canAsk }
+  const commit = jest.spyOn(place, 'commit')
+  await drawn(place, { paramrealpath: 'f', datatype: 'string' })
+  await fireEvent(box(), 'focus')
+  await fireEvent(box(), 'submitEditing')
+  expect(commit).toHaveBeenCalledTimes(canAsk ? 1 : 0)
+})
+
 test('a number that may be below zero can be typed so, on keypads without a minus, too', async () => {
   const changed = jest.fn()
   const place = recordPlace({}, { changed })

@@ -110,6 +110,10 @@ const post = async (envelope: RequestEnvelope, target: Target, options: RequestO
   }
 }
 
+let changes = 0
+/** How many changes the server can have made so far: those without an answer count, too. */
+export const possibleChanges = () => changes
+
 /** Whether a change without an answer was made nobody knows: to try again would be the wrong advice. */
 const ofChange = ({ kind }: RequestFailure) => new RequestFailure(kind, 'changeAnswerLost')
 
@@ -168,8 +172,10 @@ export const request = async (
   const wasOnline = options.once && isOnline()
   const body = await post(envelope, target, options).catch(async (failure: RequestFailure) => {
     const mayArrive = options.once && (failure.kind !== 'unreachable' || (await wasOnline))
+    if (mayArrive) changes++
     return fail(mayArrive ? ofChange(failure) : failure, tell && failure.kind !== 'canceled')
   })
+  if (options.once) changes++
   const answer = withoutSessionKey(decodeAnswer(body))
   const record = recordIn(answer, options)
   if (!record) return failUnread(answer, tell, tell, options)

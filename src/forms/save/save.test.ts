@@ -577,6 +577,22 @@ test.each<[string, Dict, string, Dict?]>([
   expect(saved()).toHaveLength(1)
 })
 
+test.each([
+  ['nothing but questions', "runprocessvalue('WHO_004', 'a@a', 'id')", true],
+  ['a payment', "runprocessvalue('PAY', 'a@a', 'id')", false],
+  [
+    'a question behind a payment',
+    "runprocessvalue('PAID', 'a@a', 'id'); runprocessvalue('WHO_004', 'a@a', 'id')",
+    false,
+  ],
+])('Enter asks again where no answer has come, but pays nothing twice: %s', async (_, script, canAsk) => {
+  forms.server.answers.PAID = success({ id: '1' })
+  await forms.open([field('a')], { eventexpressionstring: `[a].change(){ ${script} }` })
+  await forms.change('a', '5')
+  const { canAskAgain, countsTyping } = formPlace(screenForm())
+  expect([canAskAgain!(forms.fieldAt('a')), countsTyping!(forms.fieldAt('a'))]).toEqual([canAsk, true])
+})
+
 test('what a form shows is saved, also where the text that it began with has got no answer', async () => {
   const loadexpressionstring = "[discount] = 0; runprocessvalue('OPENED', 'who@who', 'id')"
   const eventexpressionstring = '[who].change(){ [discount] = 10 }'

@@ -183,9 +183,11 @@ export const useTextField = (item: FieldMeta) => {
   }
   const finish = () => {
     const isSame = text === shown
+    const isUntouched = typing.typed() === null
     typing.finish()
     // Looking for the same once more, after that has failed, tries it again.
-    if (isSame && place.hasFailed?.()) void commitField(place, item, String(readField(place, item) ?? ''))
+    if (isSame && (place.hasFailed?.() || (text && isUntouched && place.canAskAgain?.(item))))
+      void commitField(place, item, String(readField(place, item) ?? ''))
   }
   return {
     place,
