@@ -3,12 +3,13 @@ import { sameWork } from '@/core/order'
 import { serverData } from '@/core/request'
 import type { Dict } from '@/core/types'
 import { deepCopy, firstRecord, isBlank, isEmpty, lower, readPath } from '@/core/values'
-import { getConfigValue, getDataViewData, getFunctionMetaDataId, noSuchMetadata, pushChannel } from '@/session'
+import { getConfigValue, getDataViewData, noSuchMetadata, pushChannel } from '@/session'
 import { recordBehind } from '../runs/drafts'
 import type { ScriptRun } from '../runs/scriptRun'
 import { fillAnew, noteStored } from './fillers'
 import { asCriteria, flat, mapped, nested, pairsOf, type SourceRules } from './mapping'
 import { memberOf } from './rows'
+import { viewIdOf } from './viewIds'
 import { waits } from './waits'
 
 const itself = (source: string) => source
@@ -84,7 +85,7 @@ export const commands = {
 
   getdataviewparam: waits(async (run: ScriptRun, code: string, mapping: string) => {
     const criteria = asCriteria(mapped(run, mapping, rules.view))
-    const id = await getFunctionMetaDataId(code)
+    const id = await viewIdOf(run, code)
     if (id === noSuchMetadata) throw new Error(noSuchMetadata)
     const rows = await getDataViewData(id, criteria, { ignorePermission: true })
     return Array.isArray(rows) && !isEmpty(rows) ? rows[0] : ''

@@ -16,11 +16,12 @@ import {
   removeAggregate,
   rowsOf,
 } from '@/core/values'
-import { getFunctionMetaDataId, getIndicatorRows, noSuchMetadata } from '@/session'
+import { getIndicatorRows, noSuchMetadata } from '@/session'
 import type { RowRef } from '../runs/rowRef'
 import type { ScriptRun } from '../runs/scriptRun'
 import { asCriteria, mapped, pairsOf } from './mapping'
 import { memberOf, withoutPath } from './rows'
+import { viewIdOf } from './viewIds'
 import { waits } from './waits'
 
 /** What a fill does with a row group. */
@@ -189,7 +190,7 @@ export const fillers = {
   fillGroupByDv: waits(
     async (run: ScriptRun, code: string, group: string, criteria: string, columns: string, kind: string) => {
       if (!code || !Number.isNaN(Number(code))) return
-      const id = await getFunctionMetaDataId(code)
+      const id = await viewIdOf(run, code)
       if (id === noSuchMetadata) throw new Error(`${code}: ${noSuchMetadata}`)
       await fillFrom(run, id, criteria, filling(group, kind, columns), viewRows(id))
     },

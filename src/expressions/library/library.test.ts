@@ -331,6 +331,13 @@ test.each<[text: string, data: Dict, after: Dict]>([
   expect(globValue.data).toEqual({ ...data, ...after })
 })
 
+test('a form asks once for the id of a list, and not with each code that is scanned', async () => {
+  const text = "getdataviewparam('list', 'a@code')"
+  await run(`${text}; [x] = ${text}.code; fillGroupByDv('list', 'rows', '', '', 'add')`, { a: 'ST-0417' })
+  const asked = forms.server.sent.map(({ parameters }) => parameters.metaDataCode ?? parameters.systemmetagroupid)
+  expect([globValue.data.x, asked]).toEqual(['A', ['list', 'id-list', 'id-list', 'id-list']])
+})
+
 test('names that every record has are no names of members', async () => {
   await run(
     `var O = getRowsIndexValue('rows', 'constructor') || runprocessvalue('ask', '1@a', 'constructor')
