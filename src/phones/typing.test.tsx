@@ -1,5 +1,5 @@
 // What is typed on a phone, with React Native's own text boxes: the app may hear of several keys at once.
-import { render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { type FieldPlace, PlaceContext, recordPlace } from '@/controls/field'
 import { RenderInput } from '@/controls/input/text/RenderInput'
 import { InputDialogBody } from '@/core/dialogs/alertBodies'
@@ -26,6 +26,12 @@ const enter = async (name: string) => {
   await appHears()
   return textBox(name)
 }
+
+/** Presses that reach a busy app in one go: nothing is drawn between them. */
+const pressTogether = (...names: string[]) =>
+  act(async () => {
+    for (const name of names) screen.getByLabelText(name).props.onClick({ preventDefault() {}, persist() {} })
+  })
 
 test.each<[datatype: string, stored: string, at: number, keys: string, together: number, written: string]>([
   ['description', 'Эхлэл төгсгөл', 5, '\nба', 2, 'Эхлэл ба төгсгөл'],
@@ -70,12 +76,20 @@ test('a search that somebody has typed lets the keyboard go, and the next word g
   expect(place.record().f).toBe('cement bag')
 })
 
-test('the digits of a plate stand in the order in which they were typed', async () => {
+test('the digits and letters of a plate stand in the order in which they were typed', async () => {
   const place = await openField({ datatype: 'string', rendertype: 'textpicker' })
   await enter('F 1')
   await typeKeys('4521', 2)
+  await fireEvent.press(screen.getByLabelText(/^F 5/))
+  await pressTogether('У', 'Б', 'А')
   await screen.unmount()
-  expect(place.record().f).toBe('4521')
+  expect(place.record().f).toBe('4521УБА')
+})
+
+test('an amount has all digits whose keys were pressed', async () => {
+  const place = await openField({ datatype: 'bigdecimal', rendertype: 'inputWithNumberKeyboard2' })
+  await pressTogether('1', '5', '0', 'Болсон')
+  expect(place.record().f).toBe('150')
 })
 
 test('a remark has its last letters, and goes out by its button, not by Enter', async () => {

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Colors, Fonts } from '@/core/config'
 import { grouped } from '@/core/display'
@@ -34,6 +34,9 @@ const AmountKeypad = ({ item, banded }: Props) => {
   const state = useFieldState(item)
   const stored = useWatched((place) => digitsOf(readField(place, item)))
   const [draft, setDraft] = useState<string | null>(null)
+  /** Several keys can come before anything is drawn. */
+  const latest = useRef(draft)
+  latest.current = draft
   const noteUnread = useUnread(place)
   const amount = draft ?? stored
   // The keys enter none, but a server or script may have put one there.
@@ -41,16 +44,19 @@ const AmountKeypad = ({ item, banded }: Props) => {
   const sign = draft === null && isBelowZero ? '-' : ''
   const enter = (text: string) => {
     if (!state.editable) return
+    latest.current = text
     setDraft(text)
     noteUnread(`${fieldLabel(item)}: ${translate('amountNotEntered')}`)
   }
   // Its script may pay: only who says so has entered the amount. All other ways lead out, or elsewhere in the form.
   const finish = () => {
+    const entered = latest.current
+    latest.current = null
     setDraft(null)
     noteUnread()
-    if (draft !== null && draft !== digitsOf(readField(place, item))) void commitField(place, item, draft)
+    if (entered !== null && entered !== digitsOf(readField(place, item))) void commitField(place, item, entered)
   }
-  const press = (key: string) => (key === 'tick' ? finish() : enter(pressKey(amount, key)))
+  const press = (key: string) => (key === 'tick' ? finish() : enter(pressKey(latest.current ?? stored, key)))
   const ink = banded ? barInk() : palette.ink
   const keys = [...digits, ...(banded ? ['000', '0', '<'] : ['<', '0', 'tick'])]
   const content = (

@@ -52,6 +52,8 @@ export const TextPicker = ({ item }: ControlProps) => {
   /** Several keys can come before anything is drawn. */
   const latest = useRef(plate)
   latest.current = plate
+  const latestAt = useRef(letterAt)
+  latestAt.current = letterAt
   const enter = (next: Plate) => {
     latest.current = next
     setEntered(next)
@@ -88,8 +90,9 @@ export const TextPicker = ({ item }: ControlProps) => {
       if (!boxes.current.some((box) => box?.isFocused())) draft.leave()
     })
   const typeLetterKey = (key: string) => {
-    const [letters, at] = typeLetter(plate.letters, letterAt ?? 0, key)
-    enter({ ...plate, letters })
+    const [letters, at] = typeLetter(latest.current.letters, latestAt.current ?? 0, key)
+    enter({ ...latest.current, letters })
+    latestAt.current = at
     setLetterAt(at)
   }
   const finish = () => {
