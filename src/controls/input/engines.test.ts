@@ -58,6 +58,10 @@ test.each<[datatype: string, steps: string[], expected: string | undefined]>([
   // Keyboards have a minus and a dash beside the hyphen.
   ['decimal', ['−', '−1', '−18', '−18,', '−18,5'], '-18.5'],
   ['long', ['–', '–5'], '-5'],
+  // Arabic, Persian and Chinese keyboards have digits of their own.
+  ['long', ['٣', '3٠'], '30'],
+  ['decimal', ['۱۲', '12٫', '12.۵'], '12.5'],
+  ['number', ['３', '3５'], '35'],
   // A letter that is typed over the selected amount takes that away, and is not taken itself.
   ['long', ['25', 'a', '1', '12'], '12'],
   ['long', ['200', '200 ', '200 0', '200 000'], '200000'],

@@ -21,8 +21,16 @@ const partsOf = (text: string): [whole: string, fraction: string] | undefined =>
   return [head, rest]
 }
 
-/** Keyboards have several dashes, and all of them are meant as the minus. */
-const withMinus = (text: string) => text.replace(/^(\s*)[−–—]/, '$1-')
+/**
+ * The signs that records have. Arabic, Persian and Chinese keyboards write digits of their own, whose codes end in what they
+ * stand for; others have several dashes, and all of them are meant as the minus.
+ */
+const inPlainSigns = (text: string) =>
+  text
+    .replace(/[٠-٩۰-۹０-９]/g, (digit) => String(digit.charCodeAt(0) % 16))
+    .replace(/٫/g, '.')
+    .replace(/٬/g, ',')
+    .replace(/^(\s*)[−–—]/, '$1-')
 
 /**
  * The number that a text stands for, as records have it, whether it was typed or pasted: with blanks, commas and points as
@@ -30,7 +38,7 @@ const withMinus = (text: string) => text.replace(/^(\s*)[−–—]/, '$1-')
  */
 export const readNumber = (text: string, { datatype }: FieldMeta, stored?: unknown): string | undefined => {
   // Tabs and lines stand between two numbers, other blanks within one.
-  const plain = withMinus(text.trim().replace(/[^\S\t\r\n]|₮/g, ''))
+  const plain = inPlainSigns(text.trim().replace(/[^\S\t\r\n]|₮/g, ''))
   const digits = plain.replace(/\D/g, '')
   if (!plain) return ''
   // Some kinds have nothing below zero, but what the record has there can be corrected.
@@ -73,7 +81,7 @@ const withPoint = (text: string, before: string, field: FieldMeta) => {
  * everything else stays as it was written, until the user is done with it.
  */
 export const typedNumber = (given: string, before: string, field: FieldMeta, stored?: unknown): string => {
-  const text = withPoint(withMinus(given), before, field)
+  const text = withPoint(inPlainSigns(given), before, field)
   const signs = maySign(field, stored) ? /^\s*-?[\d.,\s]*$/ : /^[\d.,\s]*$/
   if (!signs.test(text)) {
     const at = [...text].findIndex((_, index) => !signs.test(text.slice(0, index + 1)))
