@@ -157,6 +157,19 @@ test('the label of a switch stays a word in the narrow column of a list', async 
   assert.equal(await height(), line)
 })
 
+test('a name that is written from right to left begins where all others do', async () => {
+  await openBeside(app.page, 'Бичих')
+  const edges = await shown('Бөглөсөн').evaluate((name) =>
+    [name.textContent, 'محمد'].map((text) => {
+      name.textContent = text
+      const letters = document.createRange()
+      letters.selectNodeContents(name)
+      return letters.getBoundingClientRect().left
+    }),
+  )
+  assert.equal(Math.round(edges[1]), Math.round(edges[0]))
+})
+
 test('a signature stays whole when the phone is turned while somebody signs, and when the cross is pressed', async () => {
   const { page } = app
   await openBeside(page, 'Бичих')

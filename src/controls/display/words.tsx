@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { type StyleProp, Text, type TextStyle } from 'react-native'
 import { translate } from '@/core/language'
-import { inPieces, useInk } from '@/core/ui'
+import { fromLeft, inPieces, useInk } from '@/core/ui'
 import { checkTypeAndTranslate } from '@/core/values'
 import { linesOf, wholeAmount } from './looks'
 import { richText } from './richText'
@@ -11,7 +11,7 @@ export const translated = (text: unknown) => String(checkTypeAndTranslate(text ?
 
 /** Templates give exact sizes: these texts do not follow the device's text size. */
 export const words = (text: ReactNode, style: StyleProp<TextStyle>, lines?: number) => (
-  <Text allowFontScaling={false} numberOfLines={lines} style={style}>
+  <Text allowFontScaling={false} numberOfLines={lines} style={[fromLeft, style]}>
     {inPieces(text)}
   </Text>
 )

@@ -3,7 +3,7 @@ import { StyleSheet, Text, type TextProps } from 'react-native'
 import { FontSize, Fonts } from '../config'
 import { useInk } from './ground'
 import { inPieces } from './inPieces'
-import { palette } from './look'
+import { fromLeft, palette } from './look'
 
 const face = (fontSize: number, line: number, fontFamily: string, color: string) => ({
   fontSize,
@@ -12,6 +12,7 @@ const face = (fontSize: number, line: number, fontFamily: string, color: string)
   color,
   // In a browser a word wider than its place would push away what stands beside it.
   minWidth: 0,
+  ...fromLeft,
 })
 const kinds = StyleSheet.create({
   title: face(FontSize[22], 1.3, Fonts.nunitoExtraBold, palette.ink),

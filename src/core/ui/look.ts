@@ -1,3 +1,4 @@
+import { Platform, type TextStyle } from 'react-native'
 import { Colors } from '../config'
 import { plainColor } from '../values/colours'
 import { remembered } from '../values/remembered'
@@ -9,6 +10,11 @@ export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32 } as const
 export const radius = { s: 6, m: 10, l: 16, round: 999 } as const
 /** What a page leaves free at both sides: headings, filters, cards, fields and buttons share these edges. */
 export const gutter = 20
+/**
+ * On phones names in Arabic or Hebrew letters stand where all others do. A browser puts them to the other side, away from
+ * their label and beside the next one's value.
+ */
+export const fromLeft = (Platform.OS === 'web' ? { textAlign: 'left' } : {}) as TextStyle
 /** The least height and width of anything that a finger presses. */
 export const touch = 44
 
