@@ -359,6 +359,15 @@ test('a box that is locked in the middle of a long text stays the same one until
   expect(box().props.multiline).toBe(true)
 })
 
+test.each([
+  ['form', undefined],
+  ['listRow', 240],
+] as const)('a long text locked in a %s: on Android phones nobody scrolls in it', async (kind, maxHeight) => {
+  const place = recordPlace({ f: 'Measured again' }, { kind, expression: () => ({ fdisable: 'disable' }) })
+  await drawn(place, { paramrealpath: 'f', datatype: 'description' })
+  expect(StyleSheet.flatten(box().props.style).maxHeight).toBe(maxHeight)
+})
+
 test('what is typed on the last locked box of a form is meant for the lists behind it', async () => {
   const place = recordPlace({}, { expression: () => ({ fdisable: 'disable' }) })
   const [enterNext, lists] = [jest.fn().mockReturnValueOnce(true), jest.mocked(focusNextRow)]

@@ -79,6 +79,8 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
   const secret = kind.secret && /password$/i.test(String(item.paramrealpath))
   // In a locked box nobody gets to the end of a line that is too long.
   const wraps = !long && !state.editable && !secret && !item.secureTextEntry && input.value.length > 20
+  // Nor does a locked box scroll on Android phones: a form shows all of it. Rows of lists stay short.
+  const isInList = place.kind === 'listRow' || place.kind === 'groupRow'
   const hasLabel = !!label && kind.label !== 'none' && String(item.labelshow) !== '0'
   return (
     <Box style={[styles.field, kind.label === 'beside' && styles.beside, item.containerStyle]}>
@@ -108,6 +110,7 @@ export const TextBox = ({ item, kind, field, expressionControl }: Props) => {
         style={[
           text,
           long && styles.long,
+          long && (state.editable || isInList) && styles.scrolling,
           wraps && styles.whole,
           framed && inFrame,
           // A result that a script has coloured is seen in that colour.
@@ -156,7 +159,8 @@ const styles = StyleSheet.create({
   left: { marginLeft: 0 },
   right: { marginRight: 0 },
   flat: { backgroundColor: 'transparent' },
-  long: { minHeight: 88, maxHeight: 240, textAlignVertical: 'top' },
+  long: { minHeight: 88, textAlignVertical: 'top' },
+  scrolling: { maxHeight: 240 },
   whole: { alignSelf: 'center', paddingVertical: space.s },
   asHighAsText: { height: 'auto' },
 })
