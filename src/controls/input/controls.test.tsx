@@ -713,8 +713,14 @@ test('who presses a choice of a strip several times at once has chosen it, and t
   expect(place.record()).toMatchObject(bat)
   clock.mockReturnValue(2000)
   await press('Bat')()
-  clock.mockRestore()
   expect(place.record()).toMatchObject(noChoice)
+  // What a script has just chosen stays so for who was about to choose it.
+  clock.mockReturnValue(3000)
+  await act(() => place.commit({ paramrealpath: 'f' }, bat))
+  clock.mockReturnValue(3100)
+  await press('Bat')()
+  clock.mockRestore()
+  expect(place.record()).toMatchObject(bat)
 })
 
 test('a time is also chosen by turning its columns, but not by a phone that sets them to their place', async () => {

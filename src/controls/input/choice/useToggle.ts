@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react'
 
 /** In milliseconds: nobody sees a change and answers it so fast. */
-const glance = 300
+export const glance = 300
 
 /**
  * A press turns over what the user has seen. What a script has changed a moment before stays: a dose that is ticked because

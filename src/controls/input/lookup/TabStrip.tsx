@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, type TextStyle, View } from 'react-native'
 import { Colors, FontSize, Fonts } from '@/core/config'
 import { globValue, setValues } from '@/core/globValue'
@@ -33,6 +33,7 @@ import {
   useWatched,
 } from '../../field'
 import { Choice } from '../choice/Choice'
+import { glance } from '../choice/useToggle'
 import { choiceName, choiceValue, chooseRow, chosenRows, isFilterOnly, isMulti } from './choice'
 import { RangeTab } from './RangeTab'
 import { useLookupRows } from './useLookupRows'
@@ -190,13 +191,19 @@ export const TabStrip = ({ item, kind: name }: ControlProps & { kind: keyof type
     else scrollTo(globValue.scrollPosition?.[path] ?? 0)
   }
 
+  const drawn = useRef({ chosen, at: Number.NEGATIVE_INFINITY })
+  useLayoutEffect(() => {
+    if (drawn.current.chosen !== chosen) drawn.current = { chosen, at: performance.now() }
+  }, [chosen])
   const last = useRef({ index: -1, at: 0 })
   const press = (row: Dict, index: number, on: boolean) => {
     const { index: before, at: then } = last.current
     const at = performance.now()
     last.current = { index, at }
     // The second half of a double press would take the choice back.
-    if (before === index && at - then < 300) return
+    if (before === index && at - then < glance) return
+    // So would who was about to choose what a script has just chosen.
+    if (on && !isMulti(item) && at - drawn.current.at < glance) return
     globValue.activeTabIndex = { ...globValue.activeTabIndex, [path]: path + index }
     setPressed(path + index)
     setValues({ filterStartDate: undefined, filterEndDate: undefined })
