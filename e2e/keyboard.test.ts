@@ -75,6 +75,20 @@ test('goods are counted one after the other with codes, numbers and Enter alone'
   assert.equal((await app.sent('STOCKCOUNT_001')).length, 2)
 })
 
+test('Enter can be quicker than the server: what it then finds alone is chosen', async () => {
+  const { page } = app
+  await follow(button('Нэмэх'))
+  const field = page.getByTestId('customerid')
+  await field.waitFor()
+  await app.faults([{ command: 'PL_MDVIEW_004', held: true }])
+  await field.click()
+  await page.locator('input:focus').waitFor()
+  await page.keyboard.type('Эрдэнэт Үйлс ХХК')
+  await page.keyboard.press('Enter')
+  await app.faults([])
+  await field.getByText('Эрдэнэт Үйлс ХХК').waitFor()
+})
+
 test('a code that is scanned while there is a message does not close it', async () => {
   const { page } = app
   await follow(button('Нэмэх'))

@@ -288,7 +288,8 @@ describe('the rows of a lookup', () => {
     questions[0].answer(Array.from({ length: 300 }, (_, id) => ({ id, name: `Row ${id}` })))
     await settled()
     list.search('row 3')
-    expect(names()).toHaveLength(11)
+    // Who presses Enter already waits for that, too.
+    expect([names().length, list.state().loading]).toEqual([11, true])
     await settled()
     questions[1].answer(rowsOf('Row 3', 'Row 301'))
     await settled()

@@ -78,6 +78,15 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
     void chooseRow(place, item, row)
     if (!stays) onClose()
   }
+  // Enter can be quicker than the server, as behind a scanned code. What is then found alone is meant.
+  const entered = useRef<string>(undefined)
+  useEffect(() => {
+    const isMeant = !!text && entered.current === text
+    // Of a long list, the server can know more rows of that name.
+    if (isMeant && loading) return
+    entered.current = undefined
+    if (isMeant && found === 1) choose(choices.at(-1)!)
+  }, [rows])
   const onKeyDown: ViewProps['onKeyDown'] = (event) => {
     const { key } = event.nativeEvent
     if (steps[key]) {
@@ -86,8 +95,9 @@ export const ListSheet = ({ item, list, onClose }: Props) => {
       const next = Math.min(choices.length - 1, Math.max(0, (mark in choices ? mark : start) + steps[key]))
       setMarked(next)
       drawn.current?.scrollToIndex({ index: next, viewPosition: 0.5, animated: false })
-    } else if (key === 'Enter' && (event.target as unknown as Element).tagName === 'INPUT' && mark in choices) {
-      choose(choices[mark])
+    } else if (key === 'Enter' && (event.target as unknown as Element).tagName === 'INPUT') {
+      if (mark in choices) choose(choices[mark])
+      else if (loading) entered.current = text
     } else return
     event.preventDefault()
   }

@@ -5,7 +5,7 @@ import { pageSize, type SearchMode } from './rows'
 
 export interface LookupState {
   rows: Dict[]
-  /** An answer is awaited. */
+  /** An answer is awaited, or will be in a moment. */
   loading: boolean
   /** Why the last question was not answered, as the user should read it. */
   failure?: string
@@ -71,9 +71,10 @@ export const lookupList = (source: RowSource) => {
   const look = () => {
     clearTimeout(timer)
     const rows = found()
-    set({ rows })
     const search = { text: sought(), mode: now().mode }
-    if (!search.text || source.rows || !complete || (rows.length && all.length < pageSize)) return
+    const isFound = rows.length > 0 && all.length < pageSize
+    if (!search.text || source.rows || !complete || isFound) return set({ rows })
+    set({ rows, loading: true })
     timer = setTimeout(() => ask((answer) => set({ rows: answer }), search), pause)
   }
 
