@@ -33,6 +33,8 @@ export class Turns {
   hasInterrupted = false
   /** Ends when the user has answered all that scripts have asked. */
   openQuestions?: Promise<void>
+  /** The last message about a change was a warning, and nobody has pressed "Save" since it was read. */
+  hasWarned = false
   private last = 0
   /** When something has happened in the form last, by its clock, but for a script's timer: that beats while nobody does anything. */
   lastWork = 0

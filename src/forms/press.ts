@@ -37,7 +37,7 @@ export const pressInForm = async (
   argument?: unknown,
 ): Promise<void> => {
   if (isOn(field.defaultSave)) {
-    await saveButton(form, isOn(field.isprint))
+    await saveButton(form, isOn(field.isprint), true)
     return
   }
   if (!isBlank(field.buttontype)) {

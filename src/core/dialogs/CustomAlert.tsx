@@ -57,7 +57,7 @@ export const registerAlertBody = (type: string, draw: Body) => {
 
 // "success" is none of them: its words stand below any other heading.
 const kinds = ['warning', 'error', 'requestError', 'Анхааруулга']
-const isKind = (text: unknown) => kinds.includes(String(text))
+export const isKind = (text: unknown) => kinds.includes(String(text))
 
 /** The kind of a message is its heading and what it says stands below, whichever way round the two were given. */
 const inOrder = (options: AlertOptions): AlertOptions => {

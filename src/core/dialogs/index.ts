@@ -1,6 +1,6 @@
 export { appDialog, closeDialogs } from './appDialog'
 export { askAbout, askDelete, askFirst } from './askFirst'
-export { type AlertOptions, CustomAlert, registerAlertBody } from './CustomAlert'
+export { type AlertOptions, CustomAlert, isKind, registerAlertBody } from './CustomAlert'
 export { registerDeclaredFunctions } from './DialogExpression'
 export { LoaderModal } from './LoaderModal'
 export { hideToast, showToast, Toasts } from './toast'

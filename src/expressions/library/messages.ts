@@ -1,4 +1,4 @@
-import { CustomAlert } from '@/core/dialogs'
+import { CustomAlert, isKind } from '@/core/dialogs'
 import { imageAddress } from '@/core/files'
 import { formSlot } from '@/core/formValues'
 import { formHost } from '@/core/hosts'
@@ -22,8 +22,11 @@ export const drawable = (given: unknown) => {
 
 const show = (run: ScriptRun, title: unknown, text: unknown) => {
   const [messageTitle, message] = [drawable(title), drawable(text)]
+  if (!run.isHeard) return undefined
+  // What the load text warns of at every turn would hold up every save.
+  if (run.change) run.form.values.turns.hasWarned = isKind(title) || isKind(text)
   // What is told after a save comes before the news that it has succeeded, not under it.
-  return run.isHeard ? CustomAlert.show({ message, messageTitle, lasting: run.isFollowed }) : undefined
+  return CustomAlert.show({ message, messageTitle, lasting: run.isFollowed })
 }
 
 /** What asks the user to wait. */

@@ -13,6 +13,7 @@ import type { Dict } from '@/core/types'
 import { endSession } from '@/session'
 import { success, until } from '@/session/testServer'
 import { formPlace, resumeForm, runProcess, saveButton, screenForm } from '..'
+import { pressInForm } from '../press'
 import { field, type TestForms, testForms } from '../testForms'
 
 let forms: TestForms
@@ -177,6 +178,24 @@ test('a save that a script has asked for and that ended with its session holds n
   await act(async () => void (await forms.show(await runProcess(item, json))))
   await forms.change('a', 'leave')
   await until(() => forms.navigator.back.mock.calls.length)
+})
+
+test('a warning that went with its session does not hold up the saves of who is back', async () => {
+  await showDialogs()
+  await forms.open([field('kg')], {
+    eventexpressionstring: "[kg].change(){ alert('Much less than before', 'warning') }",
+  })
+  await forms.change('kg', '44')
+  await screen.findByText('Much less than before')
+  await act(() => endSession('lost'))
+  setLoginUserInfo({ sessionid: 'new', id: '7' })
+  resumeForm()
+  const [item, json] = forms.navigator.open.mock.calls[0]
+  await act(async () => void (await forms.show(await runProcess(item, json))))
+  const form = screenForm()
+  await act(() => pressInForm(form, formPlace(form), { ...field('save'), defaultSave: '1' }))
+  expect(forms.sent().at(-1)).toEqual(['SAVE_001', { kg: '44' }])
+  await press('Хаах')
 })
 
 test('a screen that opens while the record is on its way stays', async () => {

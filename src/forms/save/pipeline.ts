@@ -27,7 +27,7 @@ const sessionEnds = followers()
 onSessionEnd(sessionEnds.tell)
 
 /** Ends when the form can be sent, or the save has ended before that. `free`: the button can be pressed again meanwhile. */
-const getsReady = async (form: FormSession, free: () => void, isFree: Promise<unknown>): Promise<boolean> => {
+const getsReady = async (form: FormSession, free: () => void, isFree: Promise<unknown>, isPressed?: boolean) => {
   if (!isUnderstood(form)) return false
   const isLast = pressesOf(form).ask()
   const session = loginUserInfo?.sessionid
@@ -50,7 +50,7 @@ const getsReady = async (form: FormSession, free: () => void, isFree: Promise<un
       // A script's question can have taken its place.
       if (LoaderModal.isLoading()) LoaderModal.show()
     }
-    goesOn = (await isReady(form, letGo)) && isLast() && session === loginUserInfo?.sessionid
+    goesOn = (await isReady(form, letGo, isPressed)) && isLast() && session === loginUserInfo?.sessionid
   } finally {
     stop()
     if (!goesOn) letGo()
@@ -64,13 +64,13 @@ type Follow = (answer: ServerResponse, retries: Retry[]) => Promise<unknown>
  * Saves the form, and does what follows. While it does, further calls are the same save. Only a script that waits for somebody
  * can take for ever: another press then begins anew, and the end of that script no longer counts.
  */
-const saveAnd = (form: FormSession, follow: Follow): Promise<boolean> => {
+const saveAnd = (form: FormSession, follow: Follow, isPressed?: boolean): Promise<boolean> => {
   let free = () => {}
   const isFree = new Promise<false>((done) => {
     free = () => done(false)
   })
   const work = running.run(form, async () => {
-    if (!(await getsReady(form, free, isFree))) return false
+    if (!(await getsReady(form, free, isFree, isPressed))) return false
     // From here on it ends by itself, and nobody sends the record a second time.
     running.forget(form)
     return running.run(form, async () => {
@@ -124,12 +124,15 @@ const saveAfter = async (form: FormSession, question: string | undefined, go: ()
 }
 
 /** The press on a save button, or a script's: asks first where that is needed. */
-export const saveButton = async (form: FormSession, print = false): Promise<unknown> => {
+export const saveButton = async (form: FormSession, print = false, isPressed = false): Promise<unknown> => {
+  const { turns } = form.values
+  // What is closed was read, and a script that saves has not warned in order to stop that.
+  if (!isPressed || !CustomAlert.isBusy()) turns.hasWarned = false
   endTyping()
-  // What was still being typed can have met the end of the session.
-  if (!form.values.isThere) return
+  // What was still being typed can have met the end of the session. A question would take the place of a warning that comes.
+  if (!form.values.isThere || (isPressed && turns.hasWarned)) return
   if (form.save) return isUnderstood(form) && running.run(form, () => form.save!(form))
-  const go = () => saveAnd(form, (answer, retries) => afterSave(form, print, answer, retries))
+  const go = () => saveAnd(form, (answer, retries) => afterSave(form, print, answer, retries), isPressed)
   return saveAfter(form, questionOf(form), go)
 }
 

@@ -105,9 +105,13 @@ export const isUnderstood = (form: FormSession): boolean => {
   return !unread || refuse(unread)
 }
 
-/** Whether the form can be sent: each line mends what it can, else it has told the user why nothing is saved. */
-export const isReady = async (form: FormSession, whenForgotten: () => void): Promise<boolean> =>
+/**
+ * Whether the form can be sent: each line mends what it can, else it has told the user why nothing is saved. `isPressed`: who
+ * has left the last box by this press hears only now what a script warns of.
+ */
+export const isReady = async (form: FormSession, whenForgotten: () => void, isPressed = false): Promise<boolean> =>
   (await isWorkedOut(form)) &&
+  !(isPressed && form.values.turns.hasWarned) &&
   isAnswered(form) &&
   (await isRead(form)) &&
   (await hasIds(form)) &&

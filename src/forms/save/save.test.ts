@@ -29,6 +29,7 @@ import {
   showRowsModelPopup,
 } from '..'
 import { rowComplaints } from '../missing'
+import { pressInForm } from '../press'
 import { rowsOf } from '../rowGroup'
 import { groupNow } from '../rows/openGroups'
 import { openRow } from '../rows/rowEditor'
@@ -610,6 +611,57 @@ test('who saves at once, while a script still waits for the price, is told first
   expect([saved(), forms.told().at(-1)]).toEqual([[], ['error', expect.stringMatching(/^Хадгалаагүй.*product/)]])
   await saveButton(screenForm())
   expect(saved()).toHaveLength(1)
+})
+
+describe('what a script warns of', () => {
+  const pressSave = () => {
+    const form = screenForm()
+    return pressInForm(form, formPlace(form), { ...field('save'), defaultSave: '1' })
+  }
+  const warning = "alert('Much less than before', 'warning')"
+
+  test.each([
+    ['is read before the record goes: the next press saves', warning, [[], ['44']]],
+    [
+      'does not stop the save that the script itself asks for',
+      `${warning}; clickButton('save'); await new Promise(function (done) { setTimeout(done, 50) })`,
+      [['44'], ['44']],
+    ],
+    ['is no warning where the script does not call it that', "alert('Much less than before')", [['44'], ['44']]],
+  ])('as the last box is left by the press on "Save" %s', async (_, script, expected) => {
+    await forms.open([field('kg')], { eventexpressionstring: `[kg].change(){ ${script} }` })
+    // The message stands there from then on, and is closed before the second press.
+    const isBusy = jest.spyOn(CustomAlert, 'isBusy').mockReturnValue(true)
+    void forms.change('kg', '44')
+    const sent = []
+    for (const _ of expected) {
+      await pressSave()
+      sent.push(saved().map(([, { kg }]) => kg))
+      isBusy.mockRestore()
+    }
+    expect(sent).toEqual(expected)
+  })
+
+  test('and was read holds no save up, whatever the next change shows', async () => {
+    const eventexpressionstring = `[kg].change(){ ${warning} } [note].change(){ blockMessageStart('Wait') }`
+    await forms.open([field('kg'), field('note')], { eventexpressionstring })
+    await forms.change('kg', '44')
+    await forms.change('note', 'thin')
+    const isBusy = jest.spyOn(CustomAlert, 'isBusy').mockReturnValue(true)
+    await pressSave()
+    isBusy.mockRestore()
+    expect(saved()).toHaveLength(1)
+  })
+
+  test('whenever it works the form out does not hold up every save while a service is down', async () => {
+    const loadexpressionstring = `${warning}; runprocessvalue('DOWN', 'note@note', 'id')`
+    await forms.open([rowsGroup('dtl'), field('dtl.q'), field('note')], { loadexpressionstring }, { note: 'x' })
+    openNewRow(screenForm(), forms.fieldAt('dtl'))
+    await rowEditorPlace(screenForm()).commit(forms.fieldAt('dtl.q'), { q: '3' })
+    await addRow(screenForm())
+    await pressSave()
+    expect(saved()).toHaveLength(1)
+  })
 })
 
 test('nobody is asked about a sum for which the server is not needed, whatever else got no answer meanwhile', async () => {
