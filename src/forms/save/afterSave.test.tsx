@@ -271,6 +271,20 @@ test.each<[string, Dict, unknown[][]]>([
   ]).toEqual([saved, backs, opened])
 })
 
+test('who has read that a record is saved enters nothing more into it while the next one is still to come', async () => {
+  await showDialogs()
+  const loadexpressionstring = 'await new Promise(function (done) { setTimeout(done, 1000) })'
+  await forms.open([field('a')], { runmode: 'saveadd', loadexpressionstring })
+  await forms.change('a', '1')
+  const first = screenForm()
+  const save = saveButton(first)
+  await press('Хаах')
+  await act(() => CustomAlert.seen())
+  expect([screenForm() === first, LoaderModal.isLoading()]).toEqual([true, true])
+  await act(() => save)
+  expect([screenForm() === first, LoaderModal.isLoading()]).toEqual([false, false])
+})
+
 /** Holds something that is in no record, once it is pressed. */
 const Box = ({ place }: { place: FieldPlace }) => {
   const note = useUnread(place)

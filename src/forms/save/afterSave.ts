@@ -1,11 +1,12 @@
-import { fieldPath, focusField, isTextBox } from '@/controls/field'
-import { CustomAlert, LoaderModal } from '@/core/dialogs'
+import { fieldPath, focusField, isCode, isTextBox } from '@/controls/field'
+import { CustomAlert, LoaderModal, whileWaiting } from '@/core/dialogs'
+import { numberTypes } from '@/core/fieldTypes'
 import { globValue } from '@/core/globValue'
 import { checkIsRequired } from '@/core/save'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
-import { asList, firstRecord, isBlank, isEmpty, readPath } from '@/core/values'
-import { publishForm, runAfterSave } from '@/expressions'
+import { asList, firstRecord, isBlank, isEmpty, readPath, rowsOf } from '@/core/values'
+import { checkIsShow, publishForm, runAfterSave } from '@/expressions'
 import { runProcess } from '../load'
 import { lacksValue } from '../missing'
 import { type FormSession, formOf } from '../session'
@@ -33,20 +34,38 @@ const offerRetry = (retries: Retry[]) =>
 
 /**
  * A user who enters one record after the other goes on typing, or scanning, without a press. What is typed takes the place of
- * the text in the box: one that has its text already is passed over for the next that must have one.
+ * the text in the box: one that has its text already is passed over for the next that must have one, or else could have one.
+ * An amount that stands there may be meant to be typed over.
  */
 const focusFirst = ({ showFields }: ScreenConfig, data: unknown, expression?: ExpressionState) => {
-  const boxes = asList<FieldMeta>(showFields).filter((field) => isTextBox(fieldPath(field)))
-  const isFull = boxes.length > 0 && !isBlank(readPath(data, fieldPath(boxes[0])))
-  const lacking = isFull && boxes.find((field) => !checkIsRequired(field, fieldPath(field), data, expression))
-  const next = lacking || boxes[0]
+  const fields = asList<FieldMeta>(showFields)
+  const valueIn = (field: FieldMeta) => readPath(data, fieldPath(field))
+  // Rows that stand there from the beginning, such as seats, come before the boxes below them. Codes are scanned at any time.
+  const hasRows = (field: FieldMeta) => field.recordtype === 'rows' && rowsOf(valueIn(field)).length > 0
+  const rowsAt = fields.findIndex((field) => hasRows(field) && checkIsShow(field, expression))
+  const isInTurn = (field: FieldMeta, at: number) => rowsAt < 0 || at < rowsAt || isCode(field)
+  const boxes = fields.filter(isInTurn).filter((field) => isTextBox(fieldPath(field)))
+
+  const isFull = (field: FieldMeta) => !isBlank(valueIn(field))
+  const isMissing = (field: FieldMeta) => !checkIsRequired(field, fieldPath(field), data, expression)
+  const isAmount = ({ datatype, lookuptype }: FieldMeta) =>
+    numberTypes.includes(String(datatype)) && isBlank(lookuptype)
+  const missing = boxes[0] && isFull(boxes[0]) && boxes.find(isMissing)
+  const next = missing || boxes.find((field) => !isFull(field) || isAmount(field))
   if (next) focusField(fieldPath(next))
 }
 
 /** The same form for the next record, in the place of this one. It begins as this one has begun. */
 const openAgain = async (form: FormSession) => {
   const { item, json, from, criteriaDefault } = nextOpening(form)
-  const load = await runProcess(item, json, from, criteriaDefault).catch(() => undefined)
+  let isThere = false
+  const opening = runProcess(item, json, from, criteriaDefault).catch(() => undefined)
+  // Who has read that this one is saved, and goes on at once, would still fill this one in.
+  void CustomAlert.seen().then(() => {
+    if (!isThere) void whileWaiting(() => opening)
+  })
+  const load = await opening
+  isThere = true
   if (!load) return false
   // Where a script wants the user to begin, as behind a branch that is always the same, they begin each time: once they have
   // seen that the record before is saved. What is typed until then would come in half.
@@ -54,6 +73,7 @@ const openAgain = async (form: FormSession) => {
     .map((field): Dict | undefined => readPath(load.expression, fieldPath(field)))
     .filter((state): state is Dict => !!state?.focus)
   for (const state of asked) state.focus = false
+  globValue.listScrollPositionHome = 0
   AppStore.dispatch(setConfigExpression({ config: load.config, expression: load.expression }))
   AppStore.dispatch(setMainData(form.opening?.item.actionmetadataid, load.data))
   globValue.headerTitleExpressionSet = null

@@ -1202,17 +1202,41 @@ test('a form for the record of its user goes on with that one', async () => {
 test.each([
   ['with the first box', '', ['branch'], undefined],
   ['with what is still asked for where that has its text', '', ['a'], undefined, { branch: '3' }],
+  ['with the next box where that has its text, and none must have one', '', ['a'], undefined, { branch: '3' }, {}],
   ['where a script has said', "focusMobile('a')", [], true],
+  [
+    'with the rows that stand there before the next box',
+    "addrowmobile('seats', 'A1@name')",
+    [],
+    undefined,
+    { branch: '3' },
+  ],
+  [
+    'with the box for codes also behind rows',
+    "addrowmobile('seats', 'A1@name')",
+    ['a'],
+    undefined,
+    { branch: '3' },
+    { datatype: 'barcode' },
+  ],
+  [
+    'with the next box where a script has hidden the rows before it',
+    "addrowmobile('seats', 'A1@name'); [seats].hide()",
+    ['a'],
+    undefined,
+    { branch: '3' },
+  ],
 ])(
   'who adds one record after the other begins each of them %s, once he has seen that the one before is saved',
-  async (_, loadexpressionstring, entered, asked, given: Dict = {}) => {
+  async (_, loadexpressionstring, entered, asked, given: Dict = {}, more: FieldMeta = { isrequired: '1' }) => {
     const visited: string[] = []
     const stops = ['branch', 'a'].map((name) => onFocusAsked(name, () => visited.push(name)))
     let close = () => {}
     const seen = jest.spyOn(CustomAlert, 'seen').mockReturnValue(new Promise<void>((done) => (close = done)))
-    const fields = [field('branch'), field('a', { isrequired: '1' })]
+    const fields = [field('branch'), rowsGroup('seats'), field('seats.name'), field('a', more)]
     await forms.open(fields, { runmode: 'saveadd', loadexpressionstring }, given, { linkmetadataid: '1' })
     await forms.change('a', '1')
+    globValue.listScrollPositionHome = 900
     await saveButton(screenForm())
     const isAsked = () => screenForm().expression?.a?.focus
     expect([visited, !!isAsked()]).toEqual([[], false])
@@ -1221,7 +1245,7 @@ test.each([
     for (const stop of stops) stop()
     seen.mockRestore()
     // The box that a script has named takes the focus itself.
-    expect([visited, isAsked()]).toEqual([entered, asked])
+    expect([visited, isAsked(), globValue.listScrollPositionHome]).toEqual([entered, asked, 0])
   },
 )
 
