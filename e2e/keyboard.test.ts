@@ -89,6 +89,22 @@ test('Enter can be quicker than the server: what it then finds alone is chosen',
   await field.getByText('Эрдэнэт Үйлс ХХК').waitFor()
 })
 
+test('a code that is scanned right after "successful" is the next record’s, however slow that is to come', async () => {
+  const { page } = app
+  await openBeside(page, 'Нүүр')
+  await openArea(page, 'Бараа, агуулах', 'Бараа тоолох')
+  await page.getByRole('radio', { name: 'Төв агуулах' }).click()
+  await enter('Баркод', '8655565850564')
+  await page.keyboard.press('Enter')
+  await enter('Тоолсон', '70')
+  await app.faults([{ command: 'PL_MDVIEW_004', delay: 1500 }])
+  await button('Хадгалаад дараагийнх').click()
+  await page.locator('[role="alertdialog"] [role="button"]:focus').press('Enter')
+  await page.keyboard.type('8654661123351')
+  await until(async () => (await page.getByTestId('barcode').inputValue()) === '8654661123351')
+  await app.faults([])
+})
+
 test('a code that is scanned while there is a message does not close it', async () => {
   const { page } = app
   await follow(button('Нэмэх'))

@@ -5,8 +5,10 @@ import { globValue } from '@/core/globValue'
 import { checkIsRequired } from '@/core/save'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
+import { isInTextBox } from '@/core/ui'
 import { asList, firstRecord, isBlank, isEmpty, readPath, rowsOf } from '@/core/values'
 import { checkIsShow, publishForm, runAfterSave } from '@/expressions'
+import { holdKeys } from '@/platform/typeAhead'
 import { runProcess } from '../load'
 import { lacksValue } from '../missing'
 import { type FormSession, formOf } from '../session'
@@ -61,8 +63,12 @@ const openAgain = async (form: FormSession) => {
   let isThere = false
   const opening = runProcess(item, json, from, criteriaDefault).catch(() => undefined)
   // Who has read that this one is saved, and goes on at once, would still fill this one in.
-  void CustomAlert.seen().then(() => {
-    if (!isThere) void whileWaiting(() => opening)
+  void CustomAlert.seen().then(async () => {
+    if (isThere) return
+    const release = holdKeys()
+    await whileWaiting(() => opening)
+    // The loader gives the focus back a moment after it has gone.
+    setTimeout(() => release(isInTextBox()), 100)
   })
   const load = await opening
   isThere = true
