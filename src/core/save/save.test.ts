@@ -37,6 +37,13 @@ test.each<[string, FieldMeta, Dict, Dict]>([
   ['the text "0"', field('a'), { a: '0' }, { a: '0' }],
   ['no 0', field('a', 'number'), { a: 0 }, {}],
   ['tenths as they are meant', field('a', 'decimal'), { a: 0.1 + 0.2 }, { a: '0.3' }],
+  ["a budget's cents", field('a', 'decimal'), { a: 30_000_000_000_000.04 }, { a: '30000000000000.04' }],
+  [
+    "a budget's sum to the cent",
+    field('a', 'decimal'),
+    { a: 147954176344.33 + 288839850773.72 },
+    { a: '436794027118.05' },
+  ],
   ['trillions to the last digit', field('a', 'decimal'), { a: 12_345_678_901_234.56 }, { a: '12345678901234.56' }],
   ['no empty text', field('a'), { a: '' }, {}],
   ['a column called like what records come from', field('prototype'), { prototype: 'yes' }, { prototype: 'yes' }],

@@ -3,6 +3,8 @@
  * digits of its own keeps them.
  */
 export const asMeant = (value: number): number => {
+  // In sums so large, nothing behind the cents is exact.
+  if (Math.abs(value) >= 4e11) return Number(value.toFixed(2))
   const short = Number(value.toPrecision(15))
   return String(short).length < String(value).length - 2 ? short : value
 }
