@@ -109,7 +109,8 @@ export const nextOpening = ({ config, opening, target, hasCreated }: FormSession
   const isCorrection = canCorrect && target.is === 'stored' && !hasCreated
   const item = {
     ...opening?.item,
-    actionmetadataid: config.metadataid,
+    // Not all servers name a form in its own description.
+    actionmetadataid: isBlank(config.metadataid) ? opening?.item.actionmetadataid : config.metadataid,
     mainmetadataid: config.mainmetadataid,
     checkListParams: isBlank(entry) ? undefined : entry,
     isNextRecord: !isFound,

@@ -1098,8 +1098,12 @@ test('what follows a save', async () => {
   expect(forms.told().at(-1)).toEqual(['warning', 'savedNotFinished'])
 })
 
-test('the next record starts empty, and is another one', async () => {
+test.each([
+  ['that names itself', '1'],
+  ['whose description has no id', undefined],
+])('the next record starts empty, and is another one: a form %s', async (_, metadataid) => {
   const more = {
+    metadataid,
     runmode: 'saveadd',
     getdataprocesscode: 'GET_004',
     get_bp_code2: { 0: { metadatacode: 'GET_004', parampath: 'id', fieldpath: 'id' } },
