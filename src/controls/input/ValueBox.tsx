@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { type HostInstance, Platform, StyleSheet, type TextStyle, View } from 'react-native'
+import { type HostInstance, StyleSheet, type TextStyle, View } from 'react-native'
 import { Fonts } from '@/core/config'
 import { globValue } from '@/core/globValue'
 import type { FieldMeta } from '@/core/types'
-import { Box, boxSign, Icon, palette, radius, space, Txt } from '@/core/ui'
+import { Box, boxSign, hasKeyboard, Icon, palette, radius, space, Txt } from '@/core/ui'
 import {
   FieldLabel,
   type FieldState,
@@ -56,9 +56,9 @@ export const ValueBox = (props: Props) => {
   const box = useRef<HostInstance>(null)
   const [focused, setFocused] = useState(false)
   const id = fieldTestID(place, item)
-  // On a phone only text boxes take the focus.
+  // On a phone, in its browser as well, only text boxes take the focus: the keyboard would go.
   useEffect(
-    () => (Platform.OS === 'web' && state.editable ? onFocusAsked(id, () => box.current?.focus()) : undefined),
+    () => (hasKeyboard() && state.editable ? onFocusAsked(id, () => box.current?.focus()) : undefined),
     [id, state.editable],
   )
   return (

@@ -10,7 +10,7 @@ import { palette, touch } from '@/core/ui'
 import { isMidWord } from '@/core/ui/typing'
 import { focusNextRow, takeFocus } from '@/platform/focus'
 import '..'
-import { Field, type FieldPlace, PlaceContext, recordPlace } from '../field'
+import { Field, type FieldPlace, isTextBox, PlaceContext, recordPlace } from '../field'
 import { unreadIn } from './text/unread'
 
 jest.mock('@/core/scanCode', () => ({
@@ -381,6 +381,15 @@ test('what is typed on the last locked box of a form is meant for the lists behi
     [1, 0],
     [2, 1],
   ])
+})
+
+test.each([true, false])('in a browser "next" leads to a day only where there is a keyboard: %s', async (matches) => {
+  const system = jest.replaceProperty(Platform, 'OS', 'web')
+  Object.assign(window, { matchMedia: () => ({ matches }) })
+  await drawn(recordPlace({}), { paramrealpath: 'f', datatype: 'date', lookuptype: '' })
+  expect(isTextBox('f')).toBe(matches)
+  Reflect.deleteProperty(window, 'matchMedia')
+  system.restore()
 })
 
 test('a locked value is seen in the colour that a script has given it', async () => {

@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { serverData } from '@/core/request'
 import type { Dict, FieldMeta } from '@/core/types'
 import { getLookUpData } from '@/session'
@@ -87,7 +88,16 @@ test('where the number pad has a comma only, one that is typed is the point; pas
     read(typed('1,250', 'long'), 'long'),
     read(typedNumber('1,250', '', { datatype: 'decimal' }), 'decimal'),
   ]).toEqual(['1250', '1250'])
+  // In a browser a phone has the same pad, and a computer's keyboard both marks.
+  const system = jest.replaceProperty(Platform, 'OS', 'web')
+  const inBrowser = [false, true].map((matches) => {
+    Object.assign(window, { matchMedia: () => ({ matches }) })
+    return read(typed('24,365', 'bigdecimal'), 'bigdecimal')
+  })
+  Reflect.deleteProperty(window, 'matchMedia')
+  system.restore()
   written.mockRestore()
+  expect(inBrowser).toEqual(['24.365', '24365'])
 })
 
 test('a correction keeps the lines of a text and the minus of an amount', () => {

@@ -1,6 +1,6 @@
-import { Platform } from 'react-native'
 import { numberTypes, wholeTypes } from '@/core/fieldTypes'
 import type { FieldMeta } from '@/core/types'
+import { hasKeyboard } from '@/core/ui'
 
 export const isWhole = ({ datatype }: FieldMeta) => wholeTypes.includes(String(datatype))
 export const isNumeric = ({ datatype }: FieldMeta) => numberTypes.includes(String(datatype))
@@ -64,8 +64,8 @@ const isBelowZero = (stored: unknown) => /^\s*-/.test(String(stored ?? ''))
 export const maySign = (field: FieldMeta, stored?: unknown): boolean =>
   !!readNumber('-1', field, stored)?.startsWith('-')
 
-/** Where a phone writes 1.5 with a comma, its number pad has no other mark. */
-const commaIsPoint = () => Platform.OS !== 'web' && (1.5).toLocaleString().includes(',')
+/** Where a phone writes 1.5 with a comma, its number pad has no other mark, in its browser neither. */
+const commaIsPoint = () => !hasKeyboard() && (1.5).toLocaleString().includes(',')
 
 /** The comma of such a pad, once it was typed, is the point: "1,250" kg are not 1250. What was pasted stays as it was written. */
 const withPoint = (text: string, before: string, field: FieldMeta) => {
