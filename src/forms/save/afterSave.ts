@@ -7,7 +7,7 @@ import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
 import { asList, firstRecord, isBlank, isEmpty, readPath, rowsOf } from '@/core/values'
-import { checkIsShow, publishForm, runAfterSave } from '@/expressions'
+import { checkIsShow, isRefilled, publishForm, runAfterSave } from '@/expressions'
 import { holdKeys } from '@/platform/typeAhead'
 import { runProcess } from '../load'
 import { lacksValue } from '../missing'
@@ -39,13 +39,14 @@ const offerRetry = (retries: Retry[]) =>
  * the text in the box: one that has its text already is passed over for the next that must have one, or else could have one.
  * An amount that stands there may be meant to be typed over.
  */
-const focusFirst = ({ showFields }: ScreenConfig, data: unknown, expression?: ExpressionState) => {
-  const fields = asList<FieldMeta>(showFields)
+const focusFirst = (config: ScreenConfig, data: unknown, expression?: ExpressionState) => {
+  const fields = asList<FieldMeta>(config.showFields)
   const valueIn = (field: FieldMeta) => readPath(data, fieldPath(field))
   // Rows that stand there from the beginning, such as seats, come before the boxes below them. Codes are scanned at any time.
   const hasRows = (field: FieldMeta) => field.recordtype === 'rows' && rowsOf(valueIn(field)).length > 0
   const rowsAt = fields.findIndex((field) => hasRows(field) && checkIsShow(field, expression))
-  const isInTurn = (field: FieldMeta, at: number) => rowsAt < 0 || at < rowsAt || isCode(field)
+  const isScanned = (field: FieldMeta) => isCode(field) || isRefilled(config, String(field.parampath))
+  const isInTurn = (field: FieldMeta, at: number) => rowsAt < 0 || at < rowsAt || isScanned(field)
   const boxes = fields.filter(isInTurn).filter((field) => isTextBox(fieldPath(field)))
 
   const isFull = (field: FieldMeta) => !isBlank(valueIn(field))

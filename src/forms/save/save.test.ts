@@ -1224,6 +1224,15 @@ test.each([
     { datatype: 'barcode' },
   ],
   [
+    'with the box into which a script has one code read after the other, also behind rows',
+    "addrowmobile('seats', 'A1@name')",
+    ['a'],
+    undefined,
+    { branch: '3' },
+    {},
+    "[a].change(){ [a] = '' }",
+  ],
+  [
     'with the next box where a script has hidden the rows before it',
     "addrowmobile('seats', 'A1@name'); [seats].hide()",
     ['a'],
@@ -1232,13 +1241,16 @@ test.each([
   ],
 ])(
   'who adds one record after the other begins each of them %s, once he has seen that the one before is saved',
-  async (_, loadexpressionstring, entered, asked, given: Dict = {}, more: FieldMeta = { isrequired: '1' }) => {
+  async (_, loadexpressionstring, entered, asked, given: Dict = {}, more: FieldMeta = {
+    isrequired: '1',
+  }, event = '') => {
     const visited: string[] = []
     const stops = ['branch', 'a'].map((name) => onFocusAsked(name, () => visited.push(name)))
     let close = () => {}
     const seen = jest.spyOn(CustomAlert, 'seen').mockReturnValue(new Promise<void>((done) => (close = done)))
     const fields = [field('branch'), rowsGroup('seats'), field('seats.name'), field('a', more)]
-    await forms.open(fields, { runmode: 'saveadd', loadexpressionstring }, given, { linkmetadataid: '1' })
+    const texts = { loadexpressionstring, eventexpressionstring: event }
+    await forms.open(fields, { runmode: 'saveadd', ...texts }, given, { linkmetadataid: '1' })
     await forms.change('a', '1')
     globValue.listScrollPositionHome = 900
     await saveButton(screenForm())
