@@ -225,6 +225,8 @@ export class FormSession {
     if (isBlank(this.config.loadexpressionstring)) return
     void this.inTurn(async () => {
       const { ended } = await rerunLoad(this.config)
+      // As when it was opened: until somebody fills it in, nothing of it is anybody's work.
+      if (!this.values.journal.touchedSince().length) this.noteLoaded(this.data)
       if (ended !== 'closed' && this.isOpen) publishForm(this.config)
     })
   }
