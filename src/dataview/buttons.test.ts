@@ -235,6 +235,20 @@ describe('buttons', () => {
     expect(ids(session.state.rows)).toEqual(['1', '2', '3'])
   })
 
+  test('nor any other for which something was done while the list was still being asked', async () => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id')])
+    const late = () => new Promise<Dict>((answer) => setTimeout(answer, 100, refusal('No')))
+    Object.assign(lists.server.answers, { PAY: success(), PL_MDVIEW_004: late })
+    for (const row of session.state.rows.slice(0, 2)) {
+      const before = lists.told().length
+      SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'PAY' }), row, config)
+      await until(() => lists.told().length > before)
+    }
+    await until(() => session.state.failed)
+    expect(ids(session.state.rows)).toEqual(['3'])
+  })
+
   test('a row that is deleted does not come back with an answer from before', async () => {
     lists.serve(3)
     const { config, session } = await lists.open([column('id')])

@@ -83,6 +83,8 @@ export class ListSession {
   private readonly unfolded = new Map<string, CriteriaMap>()
   /** What the user has counted in rows, by their keys, where no basket keeps it. */
   private readonly entered = new Map<string, Dict>()
+  /** Rows for which something was done since the last answer. */
+  private done: Dict[] = []
   private question = 0
   private asking = new AbortController()
   private askedOn = 0
@@ -200,6 +202,15 @@ export class ListSession {
     this.set({ aggregate })
   }
 
+  /**
+   * No answer has come. Rows for which something was done are better away than there to be paid once more: "try again" brings them
+   * back.
+   */
+  private fail() {
+    this.set({ loading: undefined, failed: true })
+    if (this.done.length) this.set({ rows: withoutRows(this.state.rows, this.done.map(this.asNow)) })
+  }
+
   /** Asks from the first row on, narrowed to what is chosen now. */
   load = async (quiet = false) => {
     this.newCriteria()
@@ -209,12 +220,13 @@ export class ListSession {
     const totals = this.totals()
     const rows = await this.page(1, quiet)
     if (!isWanted()) return
-    if (!rows) return this.set({ loading: undefined, failed: true })
+    if (!rows) return this.fail()
     // Rather no sums than those of other rows.
     const aggregate = JSON.stringify(this.answered) === JSON.stringify(this.criteria) ? this.state.aggregate : undefined
     this.answered = this.criteria
     const hasMore = rows.length === DATA_SIZE
     this.moved = 0
+    this.done = []
     this.set({ rows, hasMore, aggregate, loading: undefined, topic: this.state.topic + 1 })
     void this.recount(totals)
   }
@@ -254,7 +266,7 @@ export class ListSession {
       const pages = Array.from({ length: count }, (_, index) => this.page(next + index, quiet))
       answers.push(...(await Promise.all(pages)))
       if (!isWanted()) return
-      if (answers.some((page) => !page)) return this.set({ loading: undefined, failed: true })
+      if (answers.some((page) => !page)) return this.fail()
     }
     const asBefore = await children
     if (!isWanted()) return
@@ -263,6 +275,7 @@ export class ListSession {
     for (const page of answers) fresh.push(...this.without(page!, this.givenAgain(page!, fresh)))
     const hasMore = answers.at(-1)!.length === DATA_SIZE
     this.moved = 0
+    this.done = []
     this.set({ rows: asBefore(fresh), hasMore, loading: undefined })
     // What is not in the list any more is closed when it comes again.
     const isThere = (id: string) => withTheirChildren(this.state.rows).some((row) => this.idOf(row) === id)
@@ -425,10 +438,8 @@ export class ListSession {
       const now = this.asNow(row)
       if (now && !isGiven(this.config.Style?.defaultselect)) this.replaceRow(now, { checkType: false })
     }
-    void this.refresh(false, true, true).then(() => {
-      // Without an answer they are better away than there to be paid once more. "Try again" brings them back.
-      if (this.state.failed) this.set({ rows: withoutRows(this.state.rows, done.map(this.asNow)) })
-    })
+    this.done.push(...done)
+    void this.refresh(false, true, true)
     // Until then the rows are those of before, and the list shows that it asks.
     this.set({ loading: 'again' })
   }
