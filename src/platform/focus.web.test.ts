@@ -95,6 +95,14 @@ test('the way back leads into the list that was left, where a page has several',
   expect(focused()).toBe('Tasks')
 })
 
+test('a row that a script takes away does not change where its user is', () => {
+  show('<div role="region" aria-label="Lines"><div data-testid="row-0"><input id="sum" data-testid="sum"></div></div>')
+  find('#sum').focus()
+  const place = focus.focusedPlace()
+  find('[data-testid="row-0"]').remove()
+  expect(focus.focusedPlace()).toBe(place)
+})
+
 test('a new screen is read from its heading once that has words', () => {
   show('<h1 id="title"></h1>')
   focus.startFocus()

@@ -87,10 +87,13 @@ document.addEventListener('focusin', ({ target }) => {
 let last: Element | undefined
 /** In which row that was: lists draw other rows with the elements of those that have gone. */
 let lastRow: string | undefined
+/** And in which list of a page: these have rows of the same name. What a script has taken away since is in none. */
+let lastSection: string | undefined
 document.addEventListener('focusin', ({ target }) => {
   if (!isOnScreen(target as Element)) return
   last = target as Element
   lastRow = rowOf(last)
+  lastSection = named('aria-label', last.closest('[role="region"]'))
 })
 
 let marks = 0
@@ -107,11 +110,7 @@ const lastName = () => {
   return name && last?.closest(rows) ? `${lastRow} ${name}` : name
 }
 
-/** The lists on a page have rows of the same name, too. */
-const inSection = (name: string | undefined) => {
-  const section = named('aria-label', last?.closest('[role="region"]'))
-  return section && name ? `${section} ${name}` : name
-}
+const inSection = (name: string | undefined) => (lastSection && name ? `${lastSection} ${name}` : name)
 
 /** As a selector. */
 export const focusedPlace = (): string | undefined =>
