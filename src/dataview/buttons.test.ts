@@ -213,12 +213,17 @@ describe('buttons', () => {
       arrive = done
     })
     answers.PL_MDVIEW_004 = (request) => late.then(() => answer(request))
-    SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'APPROVE' }), session.state.rows[1], config)
+    const approve = () =>
+      SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'APPROVE' }), session.state.rows[1], config)
+    approve()
     await until(() => lists.told().includes('success'))
     expect([ids(session.state.rows), session.state.loading]).toEqual([['1', '2', '3'], 'again'])
+    // Until then nobody can do it once more.
+    approve()
     arrive()
     await settled()
     expect([ids(session.state.rows), session.state.loading]).toEqual([['1', '3'], undefined])
+    expect(lists.sent()).toEqual([['APPROVE', { orderid: '2' }]])
   })
 
   test('where the list gets no answer after something was done for a row, nobody finds it there to do it again', async () => {

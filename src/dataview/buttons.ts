@@ -1,6 +1,6 @@
 import { isLookup } from '@/controls/input'
 import { ACTION_TYPE_ID } from '@/core/actionTypes'
-import { askAbout, askDelete, CustomAlert, LoaderModal } from '@/core/dialogs'
+import { askAbout, askDelete, CustomAlert, LoaderModal, showToast } from '@/core/dialogs'
 import { setFieldValue } from '@/core/display'
 import { dateTypes, flagTypes, wholeTypes } from '@/core/fieldTypes'
 import { globValue } from '@/core/globValue'
@@ -146,6 +146,8 @@ const confirmed = (button: DataViewButton, rows: Dict[], config: DataViewConfig,
 const runSelectedButton = (button: DataViewButton, rows: Dict[], given: Dict | undefined, config: DataViewConfig) => {
   if (button.actiontype === 'delete') {
     if (!rows.length) return CustomAlert.show({ message: 'conditionNotMet', messageTitle: 'warning' })
+    // A row that was just paid can still stand there as one to be paid.
+    if (sessionOf(config)?.areAwaited(rows)) return showToast(translate('wait'))
     return confirmed(button, rows, config, () => deleteDataViewRow(button, rows, config))
   }
   const { metatypeid, processmetadataid, mainmetadataid, processname } = button

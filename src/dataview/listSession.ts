@@ -444,6 +444,9 @@ export class ListSession {
     this.set({ loading: 'again' })
   }
 
+  /** Something was done for one of these rows, and the server is still to say what has become of it. */
+  areAwaited = (rows: Dict[]) => !!this.state.loading && this.without(rows, this.done).length < rows.length
+
   removeRows = (removed: Dict[]) => {
     const without = (gone: (Dict | undefined)[]) => this.set({ rows: withoutRows(this.state.rows, gone) })
     const contents = new Set(removed.filter(this.keyOf).map((row) => contentOf(this.asNow(row) ?? row)))
