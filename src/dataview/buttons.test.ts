@@ -1,6 +1,7 @@
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
+import { equals } from '@/core/values'
 import { refusal, success, until } from '@/session/testServer'
 import { refreshList, SelectDataViewItemBtn } from '.'
 import { nameOf } from './buttons'
@@ -252,6 +253,25 @@ describe('buttons', () => {
     }
     await until(() => session.state.failed)
     expect(ids(session.state.rows)).toEqual(['3'])
+  })
+
+  test('nor a row below another one, where only the rows above have come again', async () => {
+    lists.serve(1)
+    const { config, session } = await lists.open([column('id')])
+    const { answers } = lists.server
+    const above = answers.PL_MDVIEW_004 as (request: Dict) => Dict
+    let below = success({ 0: { id: '11' }, 1: { id: '12' } })
+    answers.PL_MDVIEW_004 = (request) => (request.parameters.criteria.parent ? below : above(request))
+    await session.toggleChildren(session.state.rows[0], { parent: equals('1') })
+    Object.assign(answers, { PAY: success() })
+    below = refusal('No')
+    SelectDataViewItemBtn(
+      button({ actiontype: 'delete', metadatacode: 'PAY' }),
+      session.state.rows[0].subData[0],
+      config,
+    )
+    await settled()
+    expect([ids(session.state.rows), ids(session.state.rows[0].subData)]).toEqual([['1'], ['12']])
   })
 
   test('a row that is deleted does not come back with an answer from before', async () => {

@@ -275,8 +275,8 @@ export class ListSession {
     for (const page of answers) fresh.push(...this.without(page!, this.givenAgain(page!, fresh)))
     const hasMore = answers.at(-1)!.length === DATA_SIZE
     this.moved = 0
-    this.done = []
     this.set({ rows: asBefore(fresh), hasMore, loading: undefined })
+    this.done = []
     // What is not in the list any more is closed when it comes again.
     const isThere = (id: string) => withTheirChildren(this.state.rows).some((row) => this.idOf(row) === id)
     for (const id of this.unfolded.keys()) if (!isThere(id)) this.unfolded.delete(id)
@@ -374,7 +374,9 @@ export class ListSession {
         rows.map((given) => {
           const id = this.idOf(given)
           const was = before.get(nameOf(given, id))
-          const subData = open.delete(id) ? (found.get(id) ?? was?.subData) : undefined
+          // Children that did not come stay, but for those for which something was done.
+          const old = was?.subData && this.without(was.subData, this.done)
+          const subData = open.delete(id) ? (found.get(id) ?? old) : undefined
           const own = shared.has(id) ? undefined : this.entered.get(id)
           if (subData) return { ...given, ...own, checkType: was?.checkType, subData: asBefore(subData) }
           return was ? { ...given, ...own, checkType: was.checkType, isLoading: was.isLoading } : given
