@@ -1,5 +1,6 @@
 import { CustomAlert } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
+import { newScreenTicket } from '@/core/screenTicket'
 import type { Dict } from '@/core/types'
 import { equals } from '@/core/values'
 import { refusal, success, until } from '@/session/testServer'
@@ -79,6 +80,18 @@ describe('buttons', () => {
     await settled()
     press()
     expect([lists.told(), lists.navigator.open.mock.calls.length]).toEqual([[refused], 1])
+  })
+
+  test('who leaves to put right what a button objects to finds what was counted when he is back', async () => {
+    lists.serve(2)
+    const { config, session } = await lists.open([column('id'), column('qty', { rendertype: 'counterButton' })])
+    session.enter(session.state.rows[0], { qty: 3 })
+    SelectDataViewItemBtn(button({ criteria: "status=='Agreed'" }), session.state.rows[1], config)
+    newScreenTicket()
+    await settled()
+    session.resume()
+    await settled()
+    expect(session.state).toMatchObject({ loading: undefined, rows: [{ qty: 3 }, {}] })
   })
 
   test('a new record belongs to what the workspace around the list is about, also while rows are ticked', async () => {

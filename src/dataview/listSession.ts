@@ -323,7 +323,7 @@ export class ListSession {
     if (rows !== this.state.rows) this.set({ rows })
     const isLost = !!loading && !isCurrentTicket(this.askedOn)
     if (isLost && loading === 'next') this.set({ loading: undefined })
-    else if (isLost) return void (loading === 'new' ? this.load() : this.refresh())
+    else if (isLost) return void (loading === 'new' ? this.load() : this.refresh(false, false, true))
     if (this.followDay()) return
     if (this.countedOn !== undefined && !isCurrentTicket(this.countedOn)) void this.recount()
   }
