@@ -68,7 +68,7 @@ export class ListSession {
   filter?: FieldPlace
   /** Of a list on a page: other sections can show the same records. */
   whenChanged?: () => void
-  /** It is a calendar or a map, which asks for all its rows. */
+  /** It is a calendar, a map or a plan of seats, which asks for all its rows. */
   comesWhole = false
   /** Rows that the user saw last, and how far the first was scrolled away. */
   place: { first: number; last: number; offset: number } = { first: 0, last: 0, offset: 0 }

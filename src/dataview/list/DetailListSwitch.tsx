@@ -24,9 +24,9 @@ export const isCalendarKind = (Kind: ComponentType<ListProps>) => Kind === kinds
 /** Its hours stand in the place of whatever there is to say about no rows. */
 export const isTimeTable = (Kind: ComponentType<ListProps> | undefined) => !!Kind && Kind === kinds.timeTable
 
-/** Calendars and maps ask for the next rows themselves until they have them all. */
+/** Calendars, maps and plans of seats ask for the next rows themselves until they have them all. */
 export const comesWhole = (Kind: ComponentType<ListProps> | undefined) =>
-  !!Kind && (isCalendarKind(Kind) || Kind === kinds.map)
+  !!Kind && (isCalendarKind(Kind) || Kind === kinds.map || Kind === kinds.busSeat)
 
 /** What draws a list in place of plain rows, if anything does. */
 export const listKind = (config: ScreenConfig, widget: WidgetTemplate): ComponentType<ListProps> | undefined => {

@@ -13,6 +13,7 @@ import { type DataViewButton, DataViewScreen, headerActions, type ListHost, Rend
 import { column, filter, settled, type TestLists, testLists } from '../testLists'
 import { listColumns } from './columns'
 import { countedRows, listKind, registerListKinds } from './DetailListSwitch'
+import type { ListProps } from './host'
 import { ListRow } from './ListRow'
 import { itemsOf, type RowItem } from './listItems'
 import { stripWidth } from './RowActions'
@@ -403,12 +404,15 @@ test('a time table whose rows could not be loaded does not pass for an empty one
   expect(screen.getByText('Дахин оролдоно уу')).toBeTruthy()
 })
 
-test('a time table that lacks some of its rows says so, and asks for them again', async () => {
-  registerListKinds({ timeTable: ({ rows }) => <Text>{rows.length} rows</Text> })
+test.each([
+  ['a time table', 'timeTable'],
+  ['a plan of seats', 'busSeat'],
+])('%s that lacks some of its rows says so, and asks for them again', async (_, listType) => {
+  registerListKinds({ [listType]: ({ rows }: ListProps) => <Text>{rows.length} rows</Text> })
   const many = Array.from({ length: 60 }, (_, id) => ({ id: String(id), name: 'Lesson' }))
   lists.serve(many)
   const { config, session } = await lists.open([shown('name')])
-  config.jsonConfig = { config: { listType: 'timeTable' } }
+  config.jsonConfig = { config: { listType } }
   lists.server.answers.PL_MDVIEW_004 = refusal('No')
   await session.loadNext()
   await render(
