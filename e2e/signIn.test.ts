@@ -72,6 +72,13 @@ test('what is typed takes the place of a remembered name and of a refused passwo
   await page.getByRole('alertdialog').waitFor()
   await page.keyboard.press('Enter')
   await write(password, 'wrong again')
+  // A password manager writes the moment that the box has the focus.
+  await name.evaluate((own) => {
+    own.focus()
+    document.execCommand('insertText', false, 'b')
+  })
+  await page.keyboard.type('old')
+  assert.equal(await name.inputValue(), 'bold')
 })
 
 test('who goes back from the choice of branches leaves neither name nor password to whoever takes the device next', async () => {

@@ -1,7 +1,7 @@
 import { type Dispatch, type ReactElement, type RefObject, type SetStateAction, useEffect, useState } from 'react'
 // biome-ignore lint/style/noRestrictedImports: Its size is asked for.
-import { type HostInstance, Image, ScrollView, StyleSheet, View } from 'react-native'
-import { TickBox } from '@/controls/input'
+import { type HostInstance, Image, ScrollView, StyleSheet, type TextInputInstance, View } from 'react-native'
+import { selectAll, selectsOnFocus, TickBox } from '@/controls/input'
 import { Colors } from '@/core/config'
 import { translate } from '@/core/language'
 import type { Dict, FieldMeta } from '@/core/types'
@@ -85,6 +85,7 @@ const Input = ({ item, form, former, setForm, submit, boxes }: FieldProps) => {
   const [shown, setShown] = useState(false)
   const path = pathOf(item)
   const secret = !!item.secureTextEntry
+  const isFormer = !!former[path] && form[path] === former[path]
   const type = (text: string) => {
     const changed = path === 'username' ? typeUserName(text) : { [path]: text }
     // A phone's password manager fills both boxes before either is drawn.
@@ -99,7 +100,10 @@ const Input = ({ item, form, former, setForm, submit, boxes }: FieldProps) => {
       value={String(form[path] ?? '')}
       onChangeText={type}
       secureTextEntry={secret && !shown}
-      selectTextOnFocus={!!former[path] && form[path] === former[path]}
+      selectTextOnFocus={isFormer && selectsOnFocus}
+      onFocus={({ currentTarget }) => {
+        if (isFormer && !selectsOnFocus) selectAll(currentTarget as unknown as TextInputInstance, '')
+      }}
       {...withoutCorrections}
       returnKeyType={secret ? 'go' : 'next'}
       enterKeyHint={secret ? 'go' : 'next'}
