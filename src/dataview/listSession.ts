@@ -8,7 +8,7 @@ import type { RequestOptions } from '@/core/request'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
-import { endTyping } from '@/core/ui'
+import { endTyping, tryTyped } from '@/core/ui'
 import { equals, isBlank, isGiven, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
 import { emptyOverruled, followDays, type ListOpening, listCriteria } from './criteria'
@@ -334,8 +334,10 @@ export class ListSession {
    */
   followDay = (): boolean => {
     if (this.day === formatDate(new Date())) return false
-    // On a phone a count can still be half typed.
-    endTyping()
+    // On a phone a count can still be half typed. A word in a form goes on.
+    const typed = tryTyped()
+    typed?.takeBack()
+    if (!typed || typed.config === this.config) endTyping()
     if (this.state.loading || this.isAtWork()) return false
     void this.refresh(false, true)
     // The user sees that other rows are on their way.

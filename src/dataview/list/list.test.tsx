@@ -1,7 +1,7 @@
 import { act, fireEvent, render, renderHook, screen, within } from '@testing-library/react-native'
 import { AppState, Dimensions, StyleSheet, Text } from 'react-native'
 import { Provider } from 'react-redux'
-import { recordPlace, switchItemsDv } from '@/controls/field'
+import { Field, PlaceContext, recordPlace, switchItemsDv } from '@/controls/field'
 import { globFunctions, globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
@@ -732,9 +732,13 @@ test('a count that is half typed when the phone is laid away keeps its list on t
     lists.serve([{ id: '31' }])
     const counted = shown('count', { datatype: 'button', rendertype: 'counterButton', labelname: 'Count' })
     const { config, session } = await lists.open([counted])
+    const form = recordPlace({})
     await render(
       <Provider store={AppStore}>
         <DataViewScreen config={config} value={session.state.rows} height="auto" />
+        <PlaceContext value={form}>
+          <Field field={{ paramrealpath: 'note', datatype: 'string', lookuptype: '' }} />
+        </PlaceContext>
       </Provider>,
     )
     const box = () => screen.getByLabelText('Count')
@@ -751,10 +755,14 @@ test('a count that is half typed when the phone is laid away keeps its list on t
     expect(session.state.rows).toMatchObject([{ id: '31', count: 12 }])
     await act(() => session.refresh(true))
     expect(session.state.rows).toMatchObject([{ id: '1' }])
+    // A word in a form beside it goes on: no script hears of its half.
+    await fireEvent(screen.getByTestId('note'), 'focus', {})
+    await fireEvent.changeText(screen.getByTestId('note'), 'ha')
     jest.setSystemTime(new Date(2027, 0, 2, 8))
     lists.serve([{ id: '2' }])
     await comesBack()
     expect(session.state.rows).toMatchObject([{ id: '2' }])
+    expect(form.record()).toEqual({})
   } finally {
     jest.useRealTimers()
     rests.mockRestore()
