@@ -62,13 +62,13 @@ const fillGroup = async (
   const [owner, name] = around ? [around.row, lastName(path)] : [form.values, path]
   const isLate = !journal.mayWrite(turn, owner, name)
   if (isLate || !form.isOpen || undoPoint?.isReverted) return false
+  const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
   // An empty list is an answer, too.
   if (answer === undefined) {
-    form.missedRows++
+    if (outdated.length) form.missedRows++
     return false
   }
   journal.noteWritten(turn, owner, name)
-  const outdated = rowsNow().filter((row) => old.has(identityOf(row)))
   removeRows(form, group, outdated, around, undoPoint)
   const fill = () => {
     const rows = [...asList<Dict>(removeAggregate(answer)), ...rowsNow()]

@@ -1208,6 +1208,16 @@ test('the rows of another choice are not saved unasked, where the server has ref
   expect(await savedRows()).toEqual([{ price: '70' }])
 })
 
+test('nobody is asked about rows that the server has refused where there were none before', async () => {
+  const relation = { parampath: 'truck', fieldpath: 'dtl', parammetadatacode: 'truck', lookupmetadataid: 'list' }
+  const own = [field('truck'), rowsGroup('dtl', { lookupmetadataid: 'list' }), ...fields.slice(2)]
+  await forms.open(own, { lookupparamconfig: { 0: relation } })
+  forms.server.answers.PL_MDVIEW_004 = refusal('Busy')
+  await forms.change('truck', 'b')
+  await saveButton(screenForm())
+  expect(forms.sent()).toContainEqual(['SAVE_001', { truck: 'b' }])
+})
+
 test('a choice that is changed and changed back deletes none of its rows', async () => {
   const relation = { parampath: 'truck', fieldpath: 'dtl', parammetadatacode: 'truck', lookupmetadataid: 'list' }
   const rowsOfTruck = (truck: string) => ['1', '2'].map((place) => ({ id: `${truck}-${place}`, price: place }))
