@@ -270,9 +270,10 @@ test('a new form that was left open overnight, and is first filled in then, has 
     await forms.open([header, ...dates, field('pay'), field('note')], { loadexpressionstring }, { given: '2026-12-31' })
     jest.setSystemTime(new Date(2027, 0, 1, 8))
     screenForm().followDay()
-    expect([globValue.data.day, globValue.data.given]).toEqual(['2027-01-01', '2026-12-31'])
-    await screenForm().work.ended()
     // Nobody who goes back from it is asked whether to leave.
+    const { day, given } = globValue.data
+    expect([day, given, screenForm().hasUnsaved()]).toEqual(['2027-01-01', '2026-12-31', false])
+    await screenForm().work.ended()
     expect([globValue.data.pay, screenForm().hasUnsaved()]).toEqual(['2027-01-15', false])
     jest.setSystemTime(new Date(2027, 0, 2, 8))
     await forms.change('due', '2026-12-31')

@@ -220,7 +220,10 @@ export class FormSession {
     }
     if (!isOther) return
     // What the user changes is published with that.
-    if (!changed) publishForm(this.config)
+    if (!changed) {
+      this.noteLoaded(this.data)
+      publishForm(this.config)
+    }
     // The load text may have worked out when something is due.
     if (isBlank(this.config.loadexpressionstring)) return
     void this.inTurn(async () => {
