@@ -119,18 +119,20 @@ const hasValue = ([name, value]: [string, unknown]) =>
 const isEmptyRow = (record: Dict) => !Object.entries(record).some(hasValue)
 
 /** What is in the row is what the form gives to each. */
-const isUntouched = ({ values: { journal } }: FormSession, { opened }: EditedRow, record: Dict) =>
-  recordText(record) === opened && !Object.keys(record).some((name) => journal.typedAt(identityOf(record), name))
+const isUntouched = ({ values: { journal } }: FormSession, { opened, isTouched }: EditedRow, record: Dict) =>
+  !isTouched &&
+  recordText(record) === opened &&
+  !Object.keys(record).some((name) => journal.typedAt(identityOf(record), name))
 
 /**
  * After the last typed row, a new one is left over. Whoever has opened one, or has touched it, may want it, and has to hear what
- * it lacks.
+ * it lacks. So does who has gone on to another: totals can have counted both by then.
  */
-const isLeftOver = (form: FormSession, row: EditedRow, record: Dict) => {
-  const { group, isNew, isNext, ref } = row
-  if (isNew && isEmptyRow(record)) return true
-  return !!isNext && !ref.around && isUntouched(form, row, record) && isLackingRow(form, group, record)
-}
+const isLeftOver = (form: FormSession, row: EditedRow, record: Dict, isFollowed: boolean) =>
+  !!row.isNext &&
+  !(isFollowed && !isBlank(row.ref.undoPoint.before)) &&
+  isUntouched(form, row, record) &&
+  isLackingRow(form, row.group, record)
 
 /** The row as its group has it. */
 const storedRow = (form: FormSession, { group, isNew, ref }: EditedRow): DetailRow | undefined =>
@@ -210,10 +212,10 @@ const tellGone = () => showToast(translate('rowIsGone'))
 
 /** The edited row's group has it from now on. Scripts and files that are still at work for it go on, and write there. */
 const commitDraft = (form: FormSession, row: EditedRow) => {
-  const { work, ref, outdated } = row
+  const { isNew, work, ref, outdated } = row
   for (const stop of outdated) stop()
   const isAwaited = !!work.now.length || transfersOf(form).isFor(ref.row)
-  const isLeft = !isAwaited && isLeftOver(form, row, ref.draft.record)
+  const isLeft = isNew && !isAwaited && isEmptyRow(ref.draft.record)
   if (ref.draft.record.rowstate === 'removed') tellGone()
   else if (!isLeft && !storeDraft(form, row)) {
     // A script has taken the row out, or fills its group anew at the moment.
@@ -221,7 +223,8 @@ const commitDraft = (form: FormSession, row: EditedRow) => {
     else awaitedIn(form).add(row)
   }
   ref.draft.isCommitted = true
-  ref.undoPoint.keep()
+  // Whether a next row that nobody has touched stays is known only when its scripts have ended.
+  if (!row.isNext || row.isTouched) ref.undoPoint.keep()
 }
 
 /** Rows may have been given anew: what is new in them shows in the editor, too, and what was taken over finds its place. */
@@ -232,13 +235,17 @@ export const refreshEditedRows = (form: FormSession) => {
 }
 
 /** What a row that was taken over calls for, once its scripts have ended. */
-const afterCommit = async (form: FormSession, taken: EditedRow) => {
-  const { group, ref } = taken
+const afterCommit = async (form: FormSession, taken: EditedRow, isFollowed = false) => {
+  const { group, ref, isNew } = taken
   // Nobody fills its group any more.
   if (awaitedIn(form).delete(taken)) tellGone()
   const row = findRow(form.config, form.data, ref)
-  if (row && isLeftOver(form, taken, row) && !transfersOf(form).isFor(ref.row))
-    removeRows(form, group, [row], ref.around)
+  const isFree = !!row && !transfersOf(form).isFor(ref.row)
+  const isLeft = isFree && isLeftOver(form, taken, row, isFollowed)
+  if (isLeft || (isFree && isNew && isEmptyRow(row))) removeRows(form, group, [row], ref.around)
+  // Totals have counted it.
+  if (isLeft) ref.undoPoint.revert()
+  else ref.undoPoint.keep()
   await runChange(form, group, ref.around)
   if (!ref.around) await rowsChanged(form)
 }
@@ -260,9 +267,9 @@ export const addRow = async (form: FormSession, another = false): Promise<void> 
   commitDraft(form, row)
   if (another) {
     openNewRow(form, row.group)
-    editedRow(form)!.isNext = true
+    editedRow(form)!.isNext = !row.ref.around
   } else closeLayer(form)
-  await form.inTurn(() => afterCommit(form, row))
+  await form.inTurn(() => afterCommit(form, row, another))
   await form.work.ended()
 }
 

@@ -541,13 +541,13 @@ describe('the row editor', () => {
     const openOrder = async (more = '') => {
       const texts = {
         loadexpressionstring: `if ([dtl.qty] == '') { [dtl.qty] = 1; ${more} }`,
-        eventexpressionstring: '[dtl.weigh].click(){ [dtl.kg] = 12 }',
+        eventexpressionstring: '[dtl.weigh].click(){ [dtl.kg] = 12 } [dtl.qty].change(){ [total] = sum([dtl.qty]) }',
         jsonconfig: "{runLoadExpression: '1'}",
       }
       const item = field('dtl.item', { isrequired: '1' })
       const others = ['qty', 'price', 'kg', 'sub.n'].map((name) => field(`dtl.${name}`))
       const weigh = field('dtl.weigh', { datatype: 'button' })
-      await forms.open([rowsGroup('dtl'), item, weigh, rowsGroup('dtl.sub'), ...others], texts)
+      await forms.open([rowsGroup('dtl'), item, weigh, rowsGroup('dtl.sub'), ...others, field('total')], texts)
       openNewRow(screenForm(), group())
       await edit('dtl.item', 'a')
     }
@@ -573,6 +573,17 @@ describe('the row editor', () => {
       await work()
       await done()
       expect(rowsOf(rows())).toHaveLength(count)
+    })
+
+    test.each([
+      ['does not count it where it is left out', false, 1],
+      ['counts it where its user has gone on to another: it stays', true, 2],
+    ])('a total that it had changed %s', async (_, another, count) => {
+      await openOrder("[dtl.qty].trigger('change')")
+      await addRow(screenForm(), true)
+      await addRow(screenForm(), another)
+      if (another) await done()
+      expect([rowsOf(rows()).length, globValue.data.total]).toEqual([count, count])
     })
 
     test('and taken over, and typed in where it stands, before its server has answered: it stays', async () => {
