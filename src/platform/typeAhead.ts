@@ -1,6 +1,3 @@
-/** What is typed from now on is for a box that is still to come; its end says whether it has. Phones take no keys without one. */
-export const holdKeys = () => (_isThere: boolean) => {}
-
 /**
  * For a box that is still to come: `enter` gives it the focus, or says that it is not there yet. It comes before the scripts
  * that make it have `ended`, or never. A user who has gone on meanwhile is left alone. What is typed until then, from the
@@ -15,5 +12,5 @@ export const awaitBox = async (
   enter()
 }
 
-/** Scripts lead to another box when they have `ended`: what is typed until then is for that one. Phones cannot hold it. */
+/** Another box has the focus when `ended` has: what is typed until then is for that one. Phones cannot hold it. */
 export const holdTyping = async (_ended: () => Promise<unknown>): Promise<void> => {}

@@ -145,12 +145,15 @@ test('what is scanned while a script is at work arrives in the box to which that
   count.focus()
   let end = () => {}
   void holdTyping(() => new Promise<void>((done) => (end = done)))
-  type('A', '1', 'Enter')
+  // The first Enter is once more that of the number.
+  type('Enter', 'A', '1')
   // Nor does a press elsewhere make it a part of the number.
   button.dispatchEvent(new page.Event('pointerdown', { bubbles: true }))
   end()
   await new Promise((done) => setTimeout(done, 5))
   mark.focus()
+  // The box is there, and what was typed before is not.
+  type('5', 'Enter')
   while (!pressed.length) await new Promise((done) => setTimeout(done, 5))
-  expect([count.value, mark.value, pressed]).toEqual(['12', 'A1', ['Enter']])
+  expect([count.value, mark.value, pressed]).toEqual(['12', 'A15', ['Enter']])
 })

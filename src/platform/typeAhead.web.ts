@@ -15,9 +15,14 @@ let isPressing = false
 /** What is held is not for the box that has the focus, whatever is pressed meanwhile. */
 let isForOther = false
 
-/** A user who has gone on, or is asked something, types there. A loader gives the focus back. */
+/**
+ * A user who has gone on, or is asked something, types there. A loader gives the focus back. In the box that has just come,
+ * what is held stands before the next key.
+ */
 const isWaiting = (target: EventTarget | null) =>
-  target === from || !!(target as Element | null)?.matches?.('body, [role="progressbar"]')
+  target === from ||
+  (isForOther && isBox(target)) ||
+  !!(target as Element | null)?.matches?.('body, [role="progressbar"]')
 
 const hold = (event: KeyboardEvent) => {
   const { key, shiftKey, target, ctrlKey, metaKey, altKey, repeat } = event
@@ -25,7 +30,9 @@ const hold = (event: KeyboardEvent) => {
   // Tab and Enter lead on from what is still to come, and a blank can be meant for a switch there.
   const isOnward = (key === 'Tab' && !shiftKey) || key === ' ' || key === 'Enter'
   if (!isText(event) && !isOnward && !((held.length || isGiving) && edits.includes(key))) return
-  if (!repeat || (key !== ' ' && key !== 'Enter')) held.push({ key, shiftKey })
+  // Who presses Enter once more, as on a message that has just gone, does not pass over the box that comes.
+  const isStray = isForOther && !held.length && !isText(event)
+  if (!isStray && (!repeat || (key !== ' ' && key !== 'Enter'))) held.push({ key, shiftKey })
   event.preventDefault()
   event.stopImmediatePropagation()
 }
@@ -112,11 +119,15 @@ export const awaitBox = async (ended: () => Promise<unknown>, enter: () => boole
 export const holdTyping = async (ended: () => Promise<unknown>) => {
   const release = holdKeys()
   const left = document.activeElement
+  const isThere = () => isBox(document.activeElement) && document.activeElement !== left
   isForOther = true
-  await ended()
+  let isEnded = false
+  void ended().then(() => (isEnded = true))
   // The other box has the focus as soon as it is drawn anew.
-  for (let tries = 5; tries && document.activeElement === left; tries--)
+  for (let tries = 10; tries && !isThere(); ) {
     await new Promise((done) => setTimeout(done, 20))
+    if (isEnded) tries--
+  }
   isForOther = false
-  release(isBox(document.activeElement))
+  release(isThere())
 }

@@ -5,10 +5,9 @@ import { globValue } from '@/core/globValue'
 import { checkIsRequired } from '@/core/save'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
-import { isInTextBox } from '@/core/ui'
 import { asList, firstRecord, isBlank, isEmpty, readPath, rowsOf } from '@/core/values'
 import { checkIsShow, isRefilled, publishForm, runAfterSave } from '@/expressions'
-import { holdKeys } from '@/platform/typeAhead'
+import { holdTyping } from '@/platform/typeAhead'
 import { runProcess } from '../load'
 import { lacksValue } from '../missing'
 import { type FormSession, formOf } from '../session'
@@ -64,12 +63,10 @@ const openAgain = async (form: FormSession) => {
   let isThere = false
   const opening = runProcess(item, json, from, criteriaDefault).catch(() => undefined)
   // Who has read that this one is saved, and goes on at once, would still fill this one in.
-  void CustomAlert.seen().then(async () => {
+  void CustomAlert.seen().then(() => {
     if (isThere) return
-    const release = holdKeys()
-    await whileWaiting(() => opening)
-    // The loader gives the focus back a moment after it has gone.
-    setTimeout(() => release(isInTextBox()), 100)
+    void holdTyping(() => opening)
+    void whileWaiting(() => opening)
   })
   const load = await opening
   isThere = true
