@@ -21,6 +21,7 @@ import { type FieldInRecord, placesOf } from './lookups/places'
 import { dropStrayChoices, mayStray, outdateChoices } from './lookups/strayChoices'
 import { publishData, publishEditedRow } from './publish'
 import { isLoadingRelated, reloadRelations } from './relations'
+import { partsOf } from './rowGroup'
 import { editedRows } from './rows/layers'
 import { type FormSession, forEachForm } from './session'
 
@@ -117,8 +118,8 @@ interface Changed {
   row?: RowRef
   /** The user knows, and wants to save it as it is. */
   isAccepted?: boolean
-  /** Its scripts may have stored something all the same. */
-  mayBeStored?: boolean
+  /** Its scripts may have stored something all the same, or have added rows. */
+  isOnceOnly?: boolean
 }
 /** Changes whose scripts the server has left without an answer. */
 export const unansweredOf = forEachForm(() => ({ now: [] as Changed[] }))
@@ -126,18 +127,19 @@ const isOf = (field: FieldMeta, row?: RowRef) => (each: Changed) =>
   each.field.parampath === field.parampath && each.row?.row === row?.row
 export const isUnanswered = (form: FormSession, field: FieldMeta, row?: RowRef) =>
   unansweredOf(form).now.some(isOf(field, row))
-/** Enter leads on through a form, too: that must not pay a second time. */
+/** Enter leads on through a form, too: that must not pay, or add the same goods, a second time. */
 export const canAskAgain = (form: FormSession, field: FieldMeta, row?: RowRef) =>
-  !form.work.now.length && unansweredOf(form).now.some((each) => isOf(field, row)(each) && !each.mayBeStored)
+  !form.work.now.length && unansweredOf(form).now.some((each) => isOf(field, row)(each) && !each.isOnceOnly)
 
 /** Without a network, scripts get no answer. Who then types the same once more wants it to be tried again. */
 const noteUnanswered = async (form: FormSession, changed: Changed, work: () => Promise<void>) => {
   const unanswered = unansweredOf(form)
   const { turns } = form.values
   const missing = () => unansweredCalls() + form.missedRows
-  const [before, changes, asked] = [missing(), possibleChanges(), turns.asked]
+  const countRows = () => partsOf(form.config, undefined, form.data ?? {}).length
+  const [before, changes, asked, rows] = [missing(), possibleChanges(), turns.asked, countRows()]
   await work()
-  changed.mayBeStored = possibleChanges() !== changes
+  changed.isOnceOnly = possibleChanges() !== changes || countRows() > rows
   const isSame = isOf(changed.field, changed.row)
   const others = unanswered.now.filter((each) => !isSame(each))
   // Something else in the app can have been left without an answer meanwhile.

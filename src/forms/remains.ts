@@ -230,7 +230,7 @@ const hearAgain = (form: FormSession, { unheard, edited, isAddingUp }: Remains, 
     const open = editedRows(form)[edited.findIndex(({ record }) => record === rows[at])]
     const row = open?.ref ?? (group && refOf(form, group, rows[at]))
     // Nobody knows what has come of it: the save asks, as before, and Enter does not try it again.
-    if (field && isTried) unansweredOf(form).now.push({ field, row, mayBeStored: true })
+    if (field && isTried) unansweredOf(form).now.push({ field, row, isOnceOnly: true })
     else if (field) void ChangeEventInput(form, field, row)
   }
   if (isAddingUp) void form.inTurn(() => rowsChanged(form))

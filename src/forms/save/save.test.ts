@@ -586,9 +586,16 @@ test.each([
     "runprocessvalue('PAID', 'a@a', 'id'); runprocessvalue('WHO_004', 'a@a', 'id')",
     false,
   ],
-])('Enter asks again where no answer has come, but pays nothing twice: %s', async (_, script, canAsk) => {
+  [
+    'a question about a row that has been added',
+    "addrowmobile('rows', 'a@name'); runprocessvalue('WHO_004', 'a@a', 'id')",
+    false,
+  ],
+])('Enter asks again where no answer has come, but pays and adds nothing twice: %s', async (_, script, canAsk) => {
   forms.server.answers.PAID = success({ id: '1' })
-  await forms.open([field('a')], { eventexpressionstring: `[a].change(){ ${script} }` })
+  await forms.open([field('a'), rowsGroup('rows'), field('rows.name')], {
+    eventexpressionstring: `[a].change(){ ${script} }`,
+  })
   await forms.change('a', '5')
   const { canAskAgain, countsTyping } = formPlace(screenForm())
   expect([canAskAgain!(forms.fieldAt('a')), countsTyping!(forms.fieldAt('a'))]).toEqual([canAsk, true])
