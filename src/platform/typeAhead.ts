@@ -12,5 +12,8 @@ export const awaitBox = async (
   enter()
 }
 
-/** Another box has the focus when `ended` has: what is typed until then is for that one. Phones cannot hold it. */
-export const holdTyping = async (_ended: () => Promise<unknown>): Promise<void> => {}
+/**
+ * Another box has the focus when `ended` has: what is typed until then is for that one, or for none once its user has left. Phones
+ * cannot hold it.
+ */
+export const holdTyping = async (_ended: () => Promise<unknown>, _isWanted: () => boolean): Promise<void> => {}

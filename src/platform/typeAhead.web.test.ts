@@ -144,7 +144,10 @@ test('what is scanned while a script is at work arrives in the box to which that
   count.value = '12'
   count.focus()
   let end = () => {}
-  void holdTyping(() => new Promise<void>((done) => (end = done)))
+  void holdTyping(
+    () => new Promise<void>((done) => (end = done)),
+    () => true,
+  )
   // The first Enter is once more that of the number.
   type('Enter', 'A', '1')
   // Nor does a press elsewhere make it a part of the number.
@@ -156,4 +159,20 @@ test('what is scanned while a script is at work arrives in the box to which that
   type('5', 'Enter')
   while (!pressed.length) await new Promise((done) => setTimeout(done, 5))
   expect([count.value, mark.value, pressed]).toEqual(['12', 'A15', ['Enter']])
+})
+
+test('what was scanned for a box that did not come is in no other one once its user has left', async () => {
+  mark.value = ''
+  let isWanted = true
+  void holdTyping(
+    () => new Promise<void>(() => {}),
+    () => isWanted,
+  )
+  type('A', '1')
+  isWanted = false
+  mark.focus()
+  await new Promise((done) => setTimeout(done, 50))
+  type('5')
+  await new Promise((done) => setTimeout(done, 5))
+  expect([mark.value, pressed]).toEqual(['', ['5']])
 })

@@ -116,7 +116,7 @@ export const awaitBox = async (ended: () => Promise<unknown>, enter: () => boole
   release(isThere)
 }
 
-export const holdTyping = async (ended: () => Promise<unknown>) => {
+export const holdTyping = async (ended: () => Promise<unknown>, isWanted: () => boolean) => {
   const release = holdKeys()
   const left = document.activeElement
   const isThere = () => isBox(document.activeElement) && document.activeElement !== left
@@ -124,10 +124,11 @@ export const holdTyping = async (ended: () => Promise<unknown>) => {
   let isEnded = false
   void ended().then(() => (isEnded = true))
   // The other box has the focus as soon as it is drawn anew.
-  for (let tries = 10; tries && !isThere(); ) {
+  for (let tries = 10; tries && isWanted() && !isThere(); ) {
     await new Promise((done) => setTimeout(done, 20))
     if (isEnded) tries--
   }
   isForOther = false
+  if (!isWanted()) held.length = 0
   release(isThere())
 }

@@ -3,6 +3,7 @@ import { CustomAlert, LoaderModal, whileWaiting } from '@/core/dialogs'
 import { numberTypes } from '@/core/fieldTypes'
 import { globValue } from '@/core/globValue'
 import { checkIsRequired } from '@/core/save'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setConfigExpression, setHeaderTitleAction, setMainData } from '@/core/store'
 import type { Dict, ExpressionState, FieldMeta, ScreenConfig, ServerResponse } from '@/core/types'
 import { asList, firstRecord, isBlank, isEmpty, readPath, rowsOf } from '@/core/values'
@@ -65,8 +66,14 @@ const openAgain = async (form: FormSession) => {
   // Who has read that this one is saved, and goes on at once, would still fill this one in.
   void CustomAlert.seen().then(() => {
     if (isThere) return
-    void holdTyping(() => opening)
-    void whileWaiting(() => opening)
+    const ticket = screenTicket()
+    void whileWaiting((signal) => {
+      void holdTyping(
+        () => opening,
+        () => !signal.aborted && isCurrentTicket(ticket),
+      )
+      return opening
+    })
   })
   const load = await opening
   isThere = true

@@ -1,6 +1,7 @@
 import { Keyboard } from 'react-native'
 import { type FieldPlace, fieldTestID, focusField, isShown, readField } from '@/controls/field'
 import { CustomAlert } from '@/core/dialogs'
+import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { FieldMeta } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
 import { isBlank } from '@/core/values'
@@ -50,7 +51,9 @@ export const withNext = (
       const [config, path] = [place.config(), String(field.parampath)]
       if (isRefilled(config, path)) {
         // A scanner does not wait for the answer about the code before, nor for that about its number.
-        if (leadsOn(config, path)) void holdTyping(() => formOf(config).inTurn(async () => {}))
+        const ticket = screenTicket()
+        const scriptsEnded = () => formOf(config).inTurn(async () => {})
+        if (leadsOn(config, path)) void holdTyping(scriptsEnded, () => isCurrentTicket(ticket))
         return false
       }
       if (!enterNext(field)) finish()
