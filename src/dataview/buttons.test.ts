@@ -190,10 +190,13 @@ describe('buttons', () => {
     expect(ids(session.state.rows)).toEqual(['1', '3'])
   })
 
-  test('a row for which something else was done stays, without its tick', async () => {
+  test.each([
+    ['', {}],
+    [', also where all rows begin ticked', { defaultselect: '1' }],
+  ])('a row for which something else was done stays, without its tick%s', async (_, options) => {
     lists.serve(3)
-    const { config, session } = await lists.open([column('id')])
-    for (const row of session.state.rows.slice(0, 2)) session.replaceRow(row, { checkType: true })
+    const { config, session } = await lists.open([column('id')], { options })
+    for (const [at, row] of session.state.rows.entries()) session.replaceRow(row, { checkType: at < 2 })
     lists.server.answers.REMIND = ({ parameters }) => (parameters.orderid === '2' ? refusal('Paid') : success())
     const remind = button({ actiontype: 'delete', isconfirm: '1', metadatacode: 'REMIND', processname: 'Remind' })
     SelectDataViewItemBtn(remind, null, config)

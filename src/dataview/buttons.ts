@@ -126,7 +126,7 @@ export const deleteDataViewRow = async (button: DataViewButton, rows: Dict[], co
     ? await deleteRows(rows, config, send)
     : await changeRows(rows, config, send, ['doneRows', 'leftRows'])
   const sent = handedBy(button).map(([, column]) => column)
-  if (!areGone && done.length) sessionOf(config)?.noteDone(done, sent)
+  if (!areGone && done.length) sessionOf(config)?.noteDone(done, sent, done.length < rows.length)
   if (done.length === rows.length) CustomAlert.show({ message: 'success', messageTitle: 'success' })
 }
 

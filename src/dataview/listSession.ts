@@ -431,16 +431,17 @@ export class ListSession {
 
   /**
    * Something was done for rows that can belong here all the same: the server says what has become of them. Their ticks go, and
-   * so does what the user has counted in them, or it would be booked again. What was not sent is still to be used.
+   * so does what the user has counted in them, or it would be booked again. What was not sent is still to be used. Where all rows
+   * begin ticked they stay so, unless some are left (`hasLeft`): the next press is for those.
    */
-  noteDone = (done: Dict[], sent: string[]) => {
+  noteDone = (done: Dict[], sent: string[], hasLeft: boolean) => {
     for (const row of done) {
       const key = this.keyOf(row) ?? ''
       const counted = this.entered.get(key)
       if (counted && !sent.some((column) => column in counted)) continue
       this.entered.delete(key)
       const now = this.asNow(row)
-      if (now && !isGiven(this.config.Style?.defaultselect)) this.replaceRow(now, { checkType: false })
+      if (now && (hasLeft || !isGiven(this.config.Style?.defaultselect))) this.replaceRow(now, { checkType: false })
     }
     this.done.push(...done)
     void this.refresh(false, true, true)
