@@ -176,3 +176,19 @@ test('what was scanned for a box that did not come is in no other one once its u
   await new Promise((done) => setTimeout(done, 5))
   expect([mark.value, pressed]).toEqual(['', ['5']])
 })
+
+test('who presses a number once more, while a slow script still stores it, puts it right there', async () => {
+  count.value = '1'
+  count.focus()
+  const script = new Promise((done) => setTimeout(done, 200))
+  void holdTyping(
+    () => script,
+    () => true,
+  )
+  count.dispatchEvent(new page.Event('pointerdown', { bubbles: true }))
+  type('3')
+  await new Promise((done) => setTimeout(done, 50))
+  type('Enter')
+  expect([count.value, pressed]).toEqual(['13', ['Enter']])
+  await script
+})

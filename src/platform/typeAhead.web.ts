@@ -73,7 +73,9 @@ const give = async () => {
 }
 
 /** A press, as on the button that saves, ends the text: what is held of it is written first. */
-const giveAtOnce = () => {
+const giveAtOnce = ({ target }: Event) => {
+  // Who presses the same box once more, and has typed nothing since, goes on there.
+  if (target === from && isBox(target) && !held.length) isForOther = false
   if (isForOther || document.activeElement !== from) return
   isPressing = true
   while (held.length && isBox(document.activeElement)) press(held.shift()!)
@@ -124,7 +126,7 @@ export const holdTyping = async (ended: () => Promise<unknown>, isWanted: () => 
   let isEnded = false
   void ended().then(() => (isEnded = true))
   // The other box has the focus as soon as it is drawn anew.
-  for (let tries = 10; tries && isWanted() && !isThere(); ) {
+  for (let tries = 10; tries && isForOther && isWanted() && !isThere(); ) {
     await new Promise((done) => setTimeout(done, 20))
     if (isEnded) tries--
   }
