@@ -8,6 +8,7 @@ import { refreshList, SelectDataViewItemBtn } from '.'
 import { nameOf } from './buttons'
 import { dataViewHost } from './list/dataViewHost'
 import { selectDataViewItemList } from './rowPress'
+import { tickedAmong } from './rowTrees'
 import { column, ids, settled, type TestLists, testLists } from './testLists'
 
 let lists: TestLists
@@ -249,12 +250,14 @@ describe('buttons', () => {
     const { answers } = lists.server
     const answer = answers.PL_MDVIEW_004
     Object.assign(answers, { PAY: success(), PL_MDVIEW_004: refusal('No') })
-    SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'PAY' }), session.state.rows[1], config)
+    const counted = session.enter(session.state.rows[1], { qty: 3 })
+    SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'PAY' }), counted, config)
     await settled()
     expect([ids(session.state.rows), lists.told()]).toEqual([['1', '3'], ['success']])
     answers.PL_MDVIEW_004 = answer
     await session.refresh()
-    expect(ids(session.state.rows)).toEqual(['1', '2', '3'])
+    // The server was not told the count.
+    expect(session.state.rows).toMatchObject([{ id: '1' }, { id: '2', qty: 3 }, { id: '3' }])
   })
 
   test('nor any other for which something was done while the list was still being asked', async () => {
@@ -360,15 +363,18 @@ describe('buttons', () => {
   })
 
   test.each([
-    ['is used up once it was booked, also where the row stays', 'qty', [undefined, false]],
-    ['is still to be used when the server was asked for something else, as a reminder', 'id', [3, true]],
-  ])('what was counted in a row %s', async (_, sent, left) => {
+    ['is used up once it was booked, also where the row stays', 3, 'qty', [undefined, false]],
+    ['is still to be used when the server was asked for something else, as a reminder', 3, 'id', [3, true]],
+    ['and taken back keeps no tick for the next press', 0, 'id', [undefined, false]],
+  ])('what was counted in a row %s', async (_, first, sent, left) => {
     lists.serve(3)
     const qty = column('qty', { rendertype: 'counterButton' })
     const { config, session } = await lists.open([column('id'), qty])
-    const count = (at: number) =>
-      dataViewHost(config).placeOf(session.state.rows[at], at).commit(qty, { qty: 3, checkType: true })
-    for (const at of [0, 1]) await count(at)
+    for (const [at, count] of [first, 3].entries())
+      await dataViewHost(config)
+        .placeOf(session.state.rows[at], at)
+        .commit(qty, { qty: count, checkType: count > 0 })
+    session.replaceRow(session.state.rows[0], { checkType: true })
     lists.server.answers.BOOK = success()
     const parameters = { 0: { id: '1', inputparampath: sent, viewfieldpath: sent } }
     const pressed = { actiontype: 'delete', metadatacode: 'BOOK', meta_dm_transfer_process_mobile: parameters }
@@ -379,6 +385,47 @@ describe('buttons', () => {
       [3, true],
       [undefined, false],
     ])
+  })
+
+  test('what was written off is not there to be written off once more, where the row stays with what is left', async () => {
+    lists.serve([{ id: '1', left: '10' }])
+    const { config, session } = await lists.open([column('id'), column('qty', { rendertype: 'counterButton' })])
+    session.enter(session.state.rows[0], { qty: 3, checkType: true })
+    lists.server.answers.ORDER_005 = () => {
+      lists.serve([{ id: '1', left: '7' }])
+      return success()
+    }
+    SelectDataViewItemBtn(button({ actiontype: 'delete' }), undefined, config)
+    await settled()
+    const [{ left, qty, checkType }] = session.state.rows
+    expect([left, qty, !!checkType]).toEqual(['7', undefined, false])
+  })
+
+  test('what was counted is there to be put right when the server refuses the first row', async () => {
+    lists.serve(2)
+    const { config, session } = await lists.open([column('id'), column('qty', { rendertype: 'counterButton' })])
+    for (const row of session.state.rows) session.enter(row, { qty: 60, checkType: true })
+    lists.server.answers.BOOK = refusal('Not so many')
+    SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'BOOK' }), undefined, config)
+    await settled()
+    expect(session.state.rows).toMatchObject([
+      { qty: 60, checkType: true },
+      { qty: 60, checkType: true },
+    ])
+  })
+
+  test.each(['1', '2'])('when the answer for row %s is lost, the next press is for the others', async (lost) => {
+    lists.serve(3)
+    const { config, session } = await lists.open([column('id'), column('qty', { rendertype: 'counterButton' })])
+    for (const row of session.state.rows) session.enter(row, { qty: 60, checkType: true })
+    lists.server.answers.BOOK = ({ parameters }) => (parameters.orderid === lost ? undefined : success())
+    const given = { ...transfers, 1: { id: '2', inputparampath: 'qty', viewfieldpath: 'qty' } }
+    const book = { actiontype: 'delete', metadatacode: 'BOOK', meta_dm_transfer_process_mobile: given }
+    SelectDataViewItemBtn(button(book), undefined, config)
+    await settled()
+    expect(tickedAmong(session.state.rows)).toMatchObject(
+      ['1', '2', '3'].filter((id) => id > lost).map((id) => ({ id, qty: 60 })),
+    )
   })
 
   const asDeletion = { no: 'keep', yes: 'delete' }

@@ -15,7 +15,6 @@ import { handedOver, wholeRow, workspaceValues } from './criteria'
 import { indicatorEngine } from './indicatorEngine'
 import { saysNothing } from './list/columns'
 import { noteChange, sessionOf } from './listSession'
-import { refreshList } from './openDataView'
 import { tickedAmong } from './rowTrees'
 import type { DataViewButton, DataViewConfig, HandedParameter } from './types'
 import { getWorkFlow } from './workflow'
@@ -100,8 +99,10 @@ const changeRows = async (rows: Dict[], config: ScreenConfig, change: Change, wo
   }
   LoaderModal.hide()
   if (done.length || end.isLost) noteChange(config)
-  if (!done.length && end.isLost) void refreshList(config)
-  else if (!done.length && end.isRefused) void sessionOf(config)?.refresh(false, true)
+  const session = sessionOf(config)
+  // Perhaps it is done: the next press is for the others.
+  if (end.isLost) session?.replaceRow(rows[done.length], { checkType: false })
+  if (!done.length && (end.isLost || end.isRefused)) void session?.refresh(false, end.isRefused)
   return done
 }
 
@@ -177,7 +178,7 @@ export const isPressable = (button: DataViewButton) =>
 
 /** Colleagues may have changed the row since it was read: the list asks again, and the next press goes by what is true. */
 const object = (message: unknown, config: DataViewConfig, messageTitle = 'warning') => {
-  void sessionOf(config)?.refresh(false, true, true)
+  void sessionOf(config)?.refresh(false, true)
   return CustomAlert.show({ message, messageTitle })
 }
 

@@ -379,6 +379,34 @@ describe('an open list', () => {
     expect(lines()).toEqual(['new', 'a ticked', 'x'])
   })
 
+  test('asked again by itself, it forgets what was counted in a row that has gone, and gives it to no other', async () => {
+    const shops = ['A', 'B'].map((shop) => ({ id: '3', shop }))
+    lists.serve([{ id: '1' }, { id: '2' }, ...shops])
+    const { session } = await lists.open([column('id')])
+    const [, , gone] = [0, 1, 2].map((at) => session.enter(session.state.rows[at], { qty: 3, checkType: true }))
+    for (const first of [[], [{ id: '1' }]]) {
+      lists.serve([...first, { id: '2' }, shops[1]])
+      await session.refresh(false, true)
+      if (!first.length) expect(session.asNow(gone)).toBeUndefined()
+    }
+    expect(session.state.rows.map(({ qty, checkType }) => [qty, !!checkType])).toEqual([
+      [undefined, false],
+      [3, true],
+      [undefined, false],
+    ])
+  })
+
+  test('what is counted while it asks for other rows is not counted in these', async () => {
+    lists.serve([{ id: '1', shelf: 'A' }])
+    const { session } = await lists.open([column('id')])
+    lists.serve([{ id: '1', shelf: 'B' }])
+    const coming = session.load()
+    session.enter(session.state.rows[0], { qty: 3, checkType: true })
+    await coming
+    await session.refresh(false, true)
+    expect([session.state.rows[0].shelf, session.state.rows[0].qty]).toEqual(['B', undefined])
+  })
+
   test('loaded anew while the user scrolls on, it does not throw him back', async () => {
     lists.serve(600)
     const { session } = await lists.open([column('id')])
@@ -509,11 +537,18 @@ describe('an open list', () => {
       '31',
     ],
     [
-      'what is counted there stays, too',
+      'what is counted there stays, too, beside a count that was taken back',
       [today],
       {},
-      (session) => session.enter(session.state.rows[0], { qty: 3 }),
+      (session) => session.enter(session.state.rows[0], { adults: 2, children: 0, checkType: false }),
       '31',
+    ],
+    [
+      'but not a count that was taken back',
+      [today],
+      {},
+      (session) => session.enter(session.state.rows[0], { qty: 0, checkType: false }),
+      '1',
     ],
     [
       'a basket keeps its rows whatever the list shows',
@@ -542,6 +577,41 @@ describe('an open list', () => {
       expect(ids(session.state.rows)).toEqual([expected])
       await session.refresh(true)
       expect(ids(session.state.rows)).toEqual(['1'])
+    } finally {
+      jest.useRealTimers()
+    }
+  })
+
+  test('a press on a row that has come anew, and is still to be drawn again, counts', async () => {
+    lists.serve([{ id: '1' }, { id: '2' }])
+    const { session } = await lists.open([column('id')])
+    const [ticked, counted] = session.state.rows
+    await session.refresh()
+    session.replaceRow(ticked, { checkType: true })
+    session.enter(counted, { qty: 3 })
+    expect(session.state.rows).toMatchObject([{ checkType: true }, { qty: 3 }])
+  })
+
+  test('where all rows begin ticked, those that were left out are so on another day, too, until the others are done', async () => {
+    jest.useFakeTimers({ now: new Date(2026, 11, 30, 18), doNotFake: ['setImmediate', 'setTimeout', 'nextTick'] })
+    try {
+      lists.serve(2)
+      const { session } = await lists.open([column('id'), today], { options: { defaultselect: '1' } })
+      const leaveOut = () => session.replaceRow(session.state.rows[0], { checkType: false })
+      const comeBack = async (day: number) => {
+        jest.setSystemTime(new Date(2026, 11, day, 8))
+        session.resume()
+        await settled()
+        return session.state.rows.map(({ checkType }) => checkType)
+      }
+      leaveOut()
+      await session.refresh(true)
+      expect(await comeBack(31)).toEqual([true, true])
+      leaveOut()
+      expect(await comeBack(32)).toEqual([false, true])
+      // Nothing is left to be done.
+      session.replaceRow(session.state.rows[1], { checkType: false })
+      expect(await comeBack(33)).toEqual([true, true])
     } finally {
       jest.useRealTimers()
     }

@@ -83,8 +83,12 @@ export class ListSession {
   private readonly unfolded = new Map<string, CriteriaMap>()
   /** What the user has counted in rows, by their keys, where no basket keeps it. */
   private readonly entered = new Map<string, Dict>()
+  /** Some lists have a record in several rows: what they say tells these apart, also once one of them has gone. */
+  private shared = new Set<string>()
   /** Rows for which something was done since the last answer. */
   private done: Dict[] = []
+  /** Where all rows begin ticked: some were left out of what is still to be done. */
+  private leavesOut = false
   private question = 0
   private asking = new AbortController()
   private askedOn = 0
@@ -164,11 +168,19 @@ export class ListSession {
     return followDays(this.config, this.chosen)
   }
 
-  /** The user has ticked or counted something in these rows. Where all begin ticked, that says nothing. */
+  /** The user has ticked or counted something in these rows. Where all begin ticked, that says so only once some were left out. */
   private isAtWork() {
     const { rows } = this.state
-    const ticked = isGiven(this.config.Style?.defaultselect) ? [] : outOfBasket(tickedAmong(rows), this.config)
-    return ticked.length > 0 || withTheirChildren(rows).some((row) => this.entered.has(this.keyOf(row) ?? ''))
+    const isLeftOut = ({ checkType }: Dict) => this.leavesOut && checkType === false
+    const isChoice = !isGiven(this.config.Style?.defaultselect) || rows.some(isLeftOut)
+    const chosen = isChoice ? outOfBasket(tickedAmong(rows), this.config) : []
+    return chosen.length > 0 || withTheirChildren(rows).some((row) => this.countedIn(row))
+  }
+
+  /** What the user has counted in the row. Where all was taken back to 0, nothing is left to be done. */
+  private countedIn(row: Dict) {
+    const counted = this.entered.get(this.keyOf(row) ?? '')
+    return counted && Object.values(counted).some(Boolean) ? counted : undefined
   }
 
   private newCriteria() {
@@ -215,12 +227,14 @@ export class ListSession {
   load = async (quiet = false) => {
     this.newCriteria()
     this.unfolded.clear()
-    this.entered.clear()
+    this.leavesOut = false
     const isWanted = this.ask('new')
     const totals = this.totals()
     const rows = await this.page(1, quiet)
     if (!isWanted()) return
     if (!rows) return this.fail()
+    // What was counted until now was so in the rows before these.
+    this.entered.clear()
     // Rather no sums than those of other rows.
     const aggregate = JSON.stringify(this.answered) === JSON.stringify(this.criteria) ? this.state.aggregate : undefined
     this.answered = this.criteria
@@ -232,14 +246,17 @@ export class ListSession {
   }
 
   /**
-   * Asks the same again, as far down as the user has come: the list stays where it is. The ticks stay too, unless what they
-   * were for is done: no later operation may reach rows that nobody thinks of any more. Where all rows begin ticked, those
-   * that are not were left out on purpose, and remain so. Asked quietly, it is nothing that the user has called for: no
-   * message interrupts them. `keepsEntered`: nor is what they have counted in the rows lost by it.
+   * Asks the same again, as far down as the user has come: the list stays where it is. The ticks and counts stay too, unless
+   * what they were for is done: no later operation may reach rows that nobody thinks of any more. Where all rows begin ticked,
+   * those that are not were left out on purpose, and remain so. Asked quietly, it is nothing that the user has called for: no
+   * message interrupts them.
    */
-  refresh = async (isDone = false, quiet = false, keepsEntered = false) => {
+  refresh = async (isDone = false, quiet = false) => {
     if (isDone && !isGiven(this.config.Style?.defaultselect)) this.set({ rows: unticked(this.state.rows) })
-    if (!keepsEntered) this.entered.clear()
+    if (isDone) {
+      this.entered.clear()
+      this.leavesOut = false
+    }
     if (this.isBehind() || (!this.isAtWork() && this.isOfYesterday())) return this.load(quiet)
     const { rows } = this.state
     const isTicked = (row: Dict) => tickedAmong([row]).length > 0
@@ -277,9 +294,10 @@ export class ListSession {
     this.moved = 0
     this.set({ rows: asBefore(fresh), hasMore, loading: undefined })
     this.done = []
-    // What is not in the list any more is closed when it comes again.
-    const isThere = (id: string) => withTheirChildren(this.state.rows).some((row) => this.idOf(row) === id)
-    for (const id of this.unfolded.keys()) if (!isThere(id)) this.unfolded.delete(id)
+    // What is not in the list any more is closed when it comes again, and not counted.
+    const there = new Set(withTheirChildren(this.state.rows).map(this.idOf))
+    for (const id of this.unfolded.keys()) if (!there.has(id)) this.unfolded.delete(id)
+    for (const id of this.entered.keys()) if (!there.has(id)) this.entered.delete(id)
     void this.recount(totals)
   }
 
@@ -323,7 +341,7 @@ export class ListSession {
     if (rows !== this.state.rows) this.set({ rows })
     const isLost = !!loading && !isCurrentTicket(this.askedOn)
     if (isLost && loading === 'next') this.set({ loading: undefined })
-    else if (isLost) return void (loading === 'new' ? this.load() : this.refresh(false, false, true))
+    else if (isLost) return void (loading === 'new' ? this.load() : this.refresh())
     if (this.followDay()) return
     if (this.countedOn !== undefined && !isCurrentTicket(this.countedOn)) void this.recount()
   }
@@ -366,9 +384,10 @@ export class ListSession {
     await Promise.all([...this.unfolded].map(ask))
     return (fresh: Dict[]) => {
       const known = withTheirChildren(this.state.rows)
-      // Some lists have a record in several rows: what they say tells these apart.
-      const shared = new Set([known, fresh].flatMap((rows) => repeated(rows.map(this.idOf))))
-      const nameOf = (row: Dict, id = this.idOf(row)) => (shared.has(id) ? contentOf(row) : id)
+      this.shared = new Set([known, fresh].flatMap((rows) => repeated(rows.map(this.idOf))))
+      // Nobody knows in which of them it was counted.
+      for (const id of this.shared) this.entered.delete(id)
+      const nameOf = (row: Dict, id = this.idOf(row)) => (this.shared.has(id) ? contentOf(row) : id)
       // Once each: wrong data can make a row its own child. Then the one above counts.
       const before = new Map(known.map((row) => [nameOf(row), row] as const).reverse())
       const open = new Set(this.unfolded.keys())
@@ -379,9 +398,10 @@ export class ListSession {
           // Children that did not come stay, but for those for which something was done.
           const old = was?.subData && this.without(was.subData, this.done)
           const subData = open.delete(id) ? (found.get(id) ?? old) : undefined
-          const own = shared.has(id) ? undefined : this.entered.get(id)
+          const own = this.entered.get(id)
           if (subData) return { ...given, ...own, checkType: was?.checkType, subData: asBefore(subData) }
-          return was ? { ...given, ...own, checkType: was.checkType, isLoading: was.isLoading } : given
+          const kept = was && { checkType: was.checkType, isLoading: was.isLoading }
+          return { ...given, ...own, ...kept }
         })
       return asBefore(fresh)
     }
@@ -408,16 +428,19 @@ export class ListSession {
   }
 
   /** The row as it stands in the list by now: it may have come anew since it was pressed. */
-  private asNow = (row: Dict): Dict | undefined => {
+  asNow = (row: Dict): Dict | undefined => {
     const rows = withTheirChildren(this.state.rows)
     if (rows.includes(row)) return row
     const id = this.idOf(row)
     const same = rows.filter((each) => this.idOf(each) === id)
-    return same.length > 1 ? same.find((each) => contentOf(each) === contentOf(row)) : same[0]
+    return same.length > 1 || this.shared.has(id) ? same.find((each) => contentOf(each) === contentOf(row)) : same[0]
   }
 
-  replaceRow = (row: Dict, change: Dict) => {
+  /** The row may have come anew: a press can reach it before it is drawn again. */
+  replaceRow = (pressed: Dict, change: Dict) => {
+    const row = this.asNow(pressed) ?? pressed
     const next = { ...row, ...change }
+    if (change.checkType === false) this.leavesOut = true
     this.set({ rows: withReplaced(this.state.rows, row, next) })
     return next
   }
@@ -435,16 +458,17 @@ export class ListSession {
    * begin ticked they stay so, unless some are left (`hasLeft`): the next press is for those.
    */
   noteDone = (done: Dict[], sent: string[], hasLeft: boolean) => {
+    // It was done for all that was ticked.
+    if (!this.without(tickedAmong(this.state.rows), done).length) this.leavesOut = false
     for (const row of done) {
-      const key = this.keyOf(row) ?? ''
-      const counted = this.entered.get(key)
+      const counted = this.countedIn(row)
       if (counted && !sent.some((column) => column in counted)) continue
-      this.entered.delete(key)
+      this.entered.delete(this.keyOf(row) ?? '')
       const now = this.asNow(row)
       if (now && (hasLeft || !isGiven(this.config.Style?.defaultselect))) this.replaceRow(now, { checkType: false })
     }
     this.done.push(...done)
-    void this.refresh(false, true, true)
+    void this.refresh(false, true)
     // Until then the rows are those of before, and the list shows that it asks.
     this.set({ loading: 'again' })
   }
@@ -454,10 +478,12 @@ export class ListSession {
 
   removeRows = (removed: Dict[]) => {
     const without = (gone: (Dict | undefined)[]) => this.set({ rows: withoutRows(this.state.rows, gone) })
+    // Their counts are used up: a row of which only some were written off comes again, with what is left.
+    for (const row of removed) this.entered.delete(this.keyOf(row) ?? '')
     const contents = new Set(removed.filter(this.keyOf).map((row) => contentOf(this.asNow(row) ?? row)))
     without(removed.map(this.asNow))
     // Answers that are on their way can still have them, and with them balances and counts in the other rows have changed.
-    void this.refresh(false, true, true).then(() => {
+    void this.refresh(false, true).then(() => {
       // So can the new one, where the server's list comes later than its word that they are gone.
       const again = withTheirChildren(this.state.rows).filter((row) => contents.has(contentOf(row)))
       if (again.length) without(again)

@@ -176,7 +176,7 @@ export const onRefreshDataViewData = async (config?: ScreenConfig, _rows?: unkno
 }
 
 /** Asks once more what got no answer. Where the user is far down in the rows, he stays there. */
-export const retryList = (session: ListSession) => withChoices(session, session.refresh(false, false, true))
+export const retryList = (session: ListSession) => withChoices(session, session.refresh())
 
 const timeOfDay = (value: unknown) =>
   typeof value === 'string' ? value.replace(/^\d{4}-\d\d-\d\d[ T](\d\d:\d\d).*$/, '$1') : value

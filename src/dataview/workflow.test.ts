@@ -54,6 +54,16 @@ describe('a status', () => {
     expect([lists.told().slice(1), refresh.mock.calls.length > 0]).toEqual([[told], isRead])
   })
 
+  test('that is refused leaves what was counted in the rows, with their ticks', async () => {
+    const { session, row } = await open()
+    session.enter(row, { qty: 3, checkType: true })
+    lists.server.answers.SET_ROW_WFM_STATUS = refusal('Too late')
+    wfmStatusSetModel(status)
+    lists.confirm()
+    await settled()
+    expect(session.state).toMatchObject({ loading: undefined, rows: [{ qty: 3, checkType: true }] })
+  })
+
   test('of a row on a page goes to the list that the row is in', async () => {
     const { config, session, row } = await open()
     const refresh = jest.spyOn(session, 'refresh')

@@ -6,7 +6,7 @@ import { globFunctions, globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
 import type { Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { palette } from '@/core/ui'
-import { refusal, success } from '@/session/testServer'
+import { refusal, success, until } from '@/session/testServer'
 import { templateNamed } from '@/themes'
 import '@/controls'
 import { type DataViewButton, DataViewScreen, headerActions, type ListHost, RenderGroup, refreshList } from '..'
@@ -767,6 +767,21 @@ test('a count that is half typed when the phone is laid away keeps its list on t
     jest.useRealTimers()
     rests.mockRestore()
   }
+})
+
+test('a list that asks again by itself leaves what was counted in its rows', async () => {
+  Object.assign(AppState, { currentState: 'active' })
+  lists.serve(1)
+  const { config, session } = await lists.open([shown('id')], { link: { refreshtimer: '0.05' } })
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} height="auto" />
+    </Provider>,
+  )
+  await act(() => session.enter(session.state.rows[0], { qty: 3 }))
+  lists.serve([{ id: '1', left: '5' }])
+  await act(() => until(() => session.state.rows[0].left === '5'))
+  expect(session.state.rows[0].qty).toBe(3)
 })
 
 test('a signature is seen in a row, also where the template has a text', async () => {
