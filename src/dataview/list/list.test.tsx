@@ -784,6 +784,29 @@ test('a list that asks again by itself leaves what was counted in its rows', asy
   expect(session.state.rows[0].qty).toBe(3)
 })
 
+test('what is done with a row takes the count that was being typed in it, and what has become of the row since its menu opened', async () => {
+  lists.serve([{ id: '1', shelf: 'A' }])
+  const counted = shown('qty', { datatype: 'button', rendertype: 'counterButton', labelname: 'Count' })
+  const given = ['id', 'qty', 'shelf'].map((name) => ({ id: name, inputparampath: name, viewfieldpath: name }))
+  const button = { actiontype: 'delete', processmetadataid: '7', meta_dm_transfer_process_mobile: given }
+  const book = { ...button, processname: 'Book', metadatacode: 'BOOK' }
+  const { config, session } = await lists.open([counted], { options: { meta_dm_process_dtl_mobile: [book] } })
+  lists.server.answers.BOOK = success()
+  await render(
+    <Provider store={AppStore}>
+      <DataViewScreen config={config} value={session.state.rows} height="auto" />
+    </Provider>,
+  )
+  await fireEvent(screen.getByLabelText('Count'), 'focus', {})
+  await fireEvent.changeText(screen.getByLabelText('Count'), '12')
+  await fireEvent.press(screen.getByLabelText('Үйлдэл'))
+  lists.serve([{ id: '1', shelf: 'B' }])
+  await act(() => session.refresh(false, true))
+  await fireEvent.press(screen.getByText('Book'))
+  await act(settled)
+  expect(lists.sent()).toEqual([['BOOK', { id: '1', qty: 12, shelf: 'B' }]])
+})
+
 test('a signature is seen in a row, also where the template has a text', async () => {
   const config = { isDataView: '1' as const }
   const widget = { bodyStyle: {}, showFields: [{ position: '1', datatype: 'text', rendertype: 'string' }] }

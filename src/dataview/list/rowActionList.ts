@@ -4,6 +4,7 @@ import type { Dict, ScreenConfig } from '@/core/types'
 import { asList, isBlank, isEmpty, isOn, lower, ownMember } from '@/core/values'
 import { isPressable, SelectDataViewItemBtn } from '../buttons'
 import { indicatorEngine } from '../indicatorEngine'
+import { sessionOf } from '../listSession'
 import type { DataViewButton } from '../types'
 import { workflowButton } from '../workflow'
 import type { RowAction } from './host'
@@ -37,7 +38,9 @@ export const rowActions = (config: ScreenConfig): RowAction[] => {
     asList<DataViewButton>(config.ProcessDtlBtns).filter(
       (button) => isEmpty(button.themepositionno) && isPressable(button),
     )
-  const run = (button: Dict) => (row: Dict) => SelectDataViewItemBtn(button, row, config)
+  // It may have come anew while its menu was open, and what was being typed in it is written with the press.
+  const run = (button: Dict) => (row: Dict) =>
+    SelectDataViewItemBtn(button, sessionOf(config)?.asNow(row) ?? row, config)
   const actions = buttons.map(
     (button): RowAction => ({
       label: translate(button.processname || button.labelname || button.name),
