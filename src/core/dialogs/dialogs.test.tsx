@@ -10,6 +10,7 @@ import { noteKey, Press, startTyping } from '../ui'
 import {
   CustomAlert,
   closeDialogs,
+  hideToast,
   LoaderModal,
   registerDeclaredFunctions,
   showToast,
@@ -323,6 +324,8 @@ test('a notice that leads somewhere can be put out of the way, and then leads no
   const open = jest.fn()
   await drawToasts()
   await act(async () => showToast({ text: 'Meeting at nine', onPress: open }))
+  // What is taken away once the password of a menu was right is the word that it was wrong.
+  await act(async () => hideToast())
   await press('Close')
   expect(screen.queryByText('Meeting at nine')).toBeNull()
   expect(open).not.toHaveBeenCalled()

@@ -54,8 +54,10 @@ export const showToast = (toast: Toast | string) => {
     CustomAlert.show({ type: 'alert', message: text, messageTitle: title })
 }
 
-/** For a notice that is no longer true. One that the system shows stays its time. */
-export const hideToast = () => state.close()
+/** For a word that is no longer true. A notice that leads somewhere is news, and one that the system shows stays its time. */
+export const hideToast = () => {
+  if (!state.current()?.onPress) state.close()
+}
 
 /** Below the title bar, whose buttons stay in reach. */
 export const Toasts = () => {
