@@ -107,6 +107,8 @@ test('before work areas are watched Android tells why; an iPhone shows the way t
   if (Platform.OS === 'ios') {
     await ask()
     expect([told(), watched.mock.calls.length]).toEqual([['autoAttendanceTextIOS'], 2])
+    // It never comes again: no other message may take its place unread.
+    expect(forms.shown.mock.calls[0][0].lasting).toBe(true)
     return
   }
   expect([told(), watched.mock.calls.length]).toEqual([['autoAttendanceTextAndroid'], 0])

@@ -65,6 +65,7 @@ const showSettings = async () => {
     type: 'dialog',
     messageTitle: 'warning',
     message: 'autoAttendanceTextIOS',
+    lasting: true,
     handler: () => {
       CustomAlert.hide()
       openSettings()
