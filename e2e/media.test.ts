@@ -114,6 +114,20 @@ test('customers stand on the map, also without a network; one opens, and a new o
   await app.page.locator('.leaflet-control-scale').waitFor()
   assert.equal(await scale(), seen)
 
+  // Whoever has come closer to this one sees the next that is searched, too.
+  for (const _ of [1, 2, 3]) {
+    await button('Томруулах').click()
+    await rest(app.page)
+  }
+  await button('Хайх').click()
+  await field('name').fill('Тэргүүн эмнэлэг')
+  await app.page.keyboard.press('Enter')
+  const found = app.page.getByRole('button', { name: 'Тэргүүн эмнэлэг' })
+  await until(async () => {
+    const { x = 0, y = 0 } = (await found.boundingBox()) ?? {}
+    return x > 0 && x < 390 && y > 0 && y < 844
+  })
+
   await button('Нэмэх').click()
   await field('coordinate').click()
   await button('Миний байршил').click()

@@ -18,6 +18,7 @@ export interface OwnMapProps {
   zones: (Place & { radius: number })[]
   region: Place & { latitudeDelta: number; longitudeDelta: number }
   holdsMarkers: boolean
+  topic?: string
   /** A single finger moves the page that it is a part of. */
   inPage: boolean
   type: 'standard' | 'satellite' | 'terrain'
@@ -50,7 +51,7 @@ const colours = { zone: '#1B7F4D', user: '#377CD6', attendance: undefined }
 
 /** The map that belongs to the phone. On Android it needs a key: without one it must not be drawn. */
 const OwnMap = (props: OwnMapProps) => {
-  const { markers, zones, region, holdsMarkers, type, traffic, accent, onMarker, onBubble, onPlace } = props
+  const { markers, zones, region, holdsMarkers, topic, type, traffic, accent, onMarker, onBubble, onPlace } = props
   const map = useRef<MapView>(null)
   const [sight, setSight] = useState(region)
   const [held, setHeld] = useState<number>()
@@ -61,7 +62,7 @@ const OwnMap = (props: OwnMapProps) => {
       map.current?.fitToCoordinates(places, { edgePadding: { top: 60, right: 40, bottom: 40, left: 40 } })
     } else map.current?.animateToRegion(region, 300)
   }
-  useEffect(show, [JSON.stringify(region), markers.length])
+  useEffect(show, [JSON.stringify(region), markers.length, topic])
   return (
     <MapView
       ref={map}

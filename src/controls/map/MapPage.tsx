@@ -12,6 +12,7 @@ interface Props {
   zones: Zone[]
   region: Region
   holdsMarkers: boolean
+  topic?: string
   inPage: boolean
   fade: number
   /** Addresses of the pictures that the map is made of, the lowest first. */
@@ -92,6 +93,13 @@ const boundsOf = ({ latitude, longitude, latitudeDelta, longitudeDelta }: Region
     [latitude + latitudeDelta / 2, longitude + longitudeDelta / 2],
   )
 
+/** The places of records, without those that stand beside them. */
+const placesOf = (markers: Marker[]) =>
+  markers.filter(({ kind }) => !kind).map(({ latitude, longitude }) => L.latLng(latitude, longitude))
+
+const areElsewhere = (places: L.LatLng[], sight: L.LatLngBounds) =>
+  places.length > 0 && !places.some((place) => sight.contains(place))
+
 const sightOf = (map: L.Map) => {
   const bounds = map.getBounds()
   const { lat, lng } = bounds.getCenter()
@@ -121,7 +129,7 @@ const tileLayer = (address: string, load: Props['loadTile']) => {
 
 /** A page of its own on phones, a part of the app's page in a browser. */
 const MapPage = (props: Props) => {
-  const { markers, zones, region, holdsMarkers, fade, tiles, credit, accent, font, words } = props
+  const { markers, zones, region, holdsMarkers, topic, fade, tiles, credit, accent, font, words } = props
   const box = useRef<HTMLDivElement>(null)
   const map = useRef<L.Map>(null)
   const latest = useRef(props)
@@ -142,8 +150,8 @@ const MapPage = (props: Props) => {
 
   const showRegion = () => {
     const wanted = boundsOf(region)
-    const places = markers.filter(({ kind }) => !kind).map(({ latitude, longitude }) => L.latLng(latitude, longitude))
-    const isEmpty = holdsMarkers && places.length > 0 && !places.some((place) => wanted.contains(place))
+    const places = placesOf(markers)
+    const isEmpty = holdsMarkers && areElsewhere(places, wanted)
     isPlaced.current = true
     map.current?.fitBounds(isEmpty ? L.latLngBounds(places).pad(0.1) : wanted, {
       animate: false,
@@ -263,6 +271,13 @@ const MapPage = (props: Props) => {
       layer.remove()
     }
   }, [JSON.stringify(markers), JSON.stringify(zones), accent])
+
+  useEffect(() => {
+    if (!holdsMarkers || !areElsewhere(placesOf(markers), map.current!.getBounds())) return
+    // Who has moved the map and then searches would see none of what was found.
+    moved.current = false
+    showRegion()
+  }, [topic])
 
   return (
     <div ref={box} style={{ position: 'absolute', inset: 0, zIndex: 0, background: ground }}>

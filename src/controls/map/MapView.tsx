@@ -24,7 +24,7 @@ const nothing = async () => {}
 export const MapView = (props: MapViewProps) => {
   const { markers, zones = [], region, holdsMarkers = false, type = 'standard', traffic = false, fade = 0 } = props
   const accent = readable(Colors.DEFAULT_COLOR)
-  const shared = { markers, zones, region, holdsMarkers, accent }
+  const shared = { markers, zones, region, holdsMarkers, topic: props.topic, accent }
   const kinds = [type, ...(traffic && hasTypes ? ['traffic'] : [])]
   return (
     <View style={styles.map}>

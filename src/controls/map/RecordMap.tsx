@@ -22,6 +22,8 @@ interface Props {
   config: ScreenConfig
   /** Tells it from the screen's other maps. */
   path?: string
+  /** Tells one search from the next. */
+  topic?: string
   /** Text for the places that belong to no record. */
   placeName?: unknown
   onOpen?: (record: Dict) => unknown
@@ -54,7 +56,8 @@ const useSurroundings = (wanted: boolean) => {
 }
 
 /** Records on a map. A press on one tells what it is, and leads to it. */
-export const RecordMap = ({ records, fields, config, path, placeName, onOpen, gradient, inPage, style }: Props) => {
+export const RecordMap = (props: Props) => {
+  const { records, fields, config, path, topic, placeName, onOpen, gradient, inPage, style } = props
   useLanguage()
   const sight = keptValue<Region | undefined>(config, `map ${path ?? ''}`, undefined)
   /** Who comes back from a record finds the map as it was left. */
@@ -111,6 +114,7 @@ export const RecordMap = ({ records, fields, config, path, placeName, onOpen, gr
         zones={zones}
         region={region}
         holdsMarkers={!follows}
+        topic={topic}
         type={type}
         traffic={traffic}
         fade={gradient ? setHeight(12) : 0}

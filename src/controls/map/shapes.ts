@@ -30,6 +30,8 @@ export interface MapViewProps {
   region: Region
   /** Where the region holds none of the markers, all of them are shown. */
   holdsMarkers?: boolean
+  /** Another one stands for a new search: the map goes to what was found, where nothing of that is in sight. */
+  topic?: string
   /** It is a part of a page that moves. */
   inPage?: boolean
   type?: MapType

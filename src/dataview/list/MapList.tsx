@@ -1,7 +1,9 @@
+import { useMemo } from 'react'
 import { stateEntry } from '@/controls/field'
 import { coordinateField, RecordMap } from '@/controls/map'
 import type { Dict } from '@/core/types'
 import { isOn } from '@/core/values'
+import type { DataViewConfig } from '../types'
 import type { ListProps } from './host'
 import { useAllRows } from './useAllRows'
 
@@ -11,6 +13,8 @@ const edgeToEdge = { paddingHorizontal: 0, paddingBottom: 0, marginHorizontal: 0
 /** Rows as markers on a map. */
 export const MapList = ({ mainConfig, dtlConfig, config, widget, rows, host, paging, fitted }: ListProps) => {
   useAllRows(paging, rows.length)
+  // Who only asks for the same once more stays where he is on the map.
+  const search = useMemo(() => JSON.stringify((mainConfig as DataViewConfig).CriteriaJson), [paging?.topic])
   /** In a form the script of the places says what a press leads to. */
   const open = (row: Dict) => {
     const place = host.placeOf(row, rows.indexOf(row))
@@ -23,6 +27,7 @@ export const MapList = ({ mainConfig, dtlConfig, config, widget, rows, host, pag
       fields={config}
       config={mainConfig}
       path={dtlConfig?.paramrealpath}
+      topic={search}
       onOpen={open}
       style={[widget.bodyStyle, edgeToEdge, fitted && { height: 320 }]}
     />

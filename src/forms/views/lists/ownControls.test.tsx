@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import { StyleSheet } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Provider } from 'react-redux'
 import '@/controls'
 import { addDays } from '@/controls/input/dates/days'
@@ -292,4 +292,18 @@ test.each([
   await act(async () => void jest.mocked(RecordMap).mock.lastCall![0].onOpen!(data.shops[1]))
   await act(() => settled())
   expect([globValue.data.seen, editedRow(screenForm())?.ref.draft.record.rowsIndex]).toEqual([seen, opened])
+})
+
+test('a map is told a new search from the same one that is asked once more', async () => {
+  const { rerender } = await render(<View />)
+  const topicOf = async (topic: number, name: string) => {
+    const mainConfig = { isDataView: '1', CriteriaJson: { name } } as unknown as DataViewConfig
+    const paging = { topic, endsEarly: true } as ListProps['paging']
+    const host = {} as ListProps['host']
+    await rerender(<MapList {...{ mainConfig, paging, host }} config={[]} widget={{}} rows={[]} />)
+    return jest.mocked(RecordMap).mock.lastCall![0].topic
+  }
+  const first = await topicOf(1, 'Bat')
+  expect(await topicOf(2, 'Bat')).toBe(first)
+  expect(await topicOf(3, 'Bold')).not.toBe(first)
 })
