@@ -31,7 +31,11 @@ interface AxisProps {
 /** The frame of line and bar charts: figures at the left, labels below as far as there is room for them. */
 const AxesIn = ({ points, width, signs = ['', ''], draw }: AxisProps & { width: number }) => {
   const scale = scaleOf(points.map(({ value }) => value))
-  const figure = (value: number) => signs[0] + value.toLocaleString('en-US') + signs[1]
+  const figure = (value: number) => {
+    // With the usual three places 0.0005 would be 0.001.
+    const written = Math.abs(value) < 1 ? Number(value.toPrecision(12)) : value.toLocaleString('en-US')
+    return signs[0] + written + signs[1]
+  }
   const left = Math.max(44, 12 + 5.6 * Math.max(...scale.map((value) => figure(value).length)))
   const [lowest, highest] = [scale[0], scale.at(-1)!]
   const step = (width - left - 8) / Math.max(1, points.length)

@@ -3,6 +3,7 @@ import { PlaceContext, recordPlace } from '@/controls/field'
 import { BarCharts, LineChart } from './axes'
 import { RenderChart } from './RenderChart'
 import { Arcs, CircleChartBottomValue, CircleChartInsideValue } from './rings'
+import { scaleOf } from './series'
 
 interface Drawn {
   type: string
@@ -61,6 +62,17 @@ test('a line leaves out what is not known, and does not fall to 0 there', async 
   // The first stands alone, and shows all the same.
   expect(line.d.replace(/[^a-z]/gi, '')).toBe('MhMhL')
   screen.getByLabelText('2026-01: 5, 2026-03: 7, 2026-04: 0')
+})
+
+test('doses far below 1 have an axis of their own, and no line along its 0', async () => {
+  const value = ['0.0002', '0.0012'].map((dose, at) => ({ day: at + 1, dose }))
+  await render(<LineChart item={{ xaxis: 'day', yaxis: 'dose' }} value={value} record={{}} />)
+  const written = within(screen.toJSON() as unknown as Drawn).map(({ props }) => props.content)
+  expect(written.filter((text) => /^0/.test(text))).toEqual(['0', '0.0005', '0.001', '0.0015', '0.002'])
+})
+
+test('what is left over from sums that make 0 does not stand out', () => {
+  expect(scaleOf([0, 2.9e-11])).toEqual(scaleOf([0]))
 })
 
 test('a line of many points is not covered by their dots', async () => {

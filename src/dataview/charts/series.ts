@@ -80,7 +80,8 @@ export const daysOf = (rows: unknown, days: number): { date: string; count: numb
 export const scaleOf = (values: number[]): number[] => {
   const [lowest, highest] = [Math.min(0, ...values), Math.max(0, ...values)]
   const steps = 4
-  const rough = Math.max(highest - lowest, 1) / steps
+  // What is smaller is only left over from sums that make 0.
+  const rough = (highest - lowest > 1e-5 ? highest - lowest : 1) / steps
   const power = 10 ** Math.floor(Math.log10(rough))
   const step = ([1, 2, 2.5, 5, 10].find((factor) => factor * power >= rough) ?? 10) * power
   const first = Math.floor(lowest / step)
