@@ -258,6 +258,26 @@ describe('buttons', () => {
     await session.refresh()
     // The server was not told the count.
     expect(session.state.rows).toMatchObject([{ id: '1' }, { id: '2', qty: 3 }, { id: '3' }])
+    // The server has said what has become of it: it stays, whatever the next question gets.
+    answers.PL_MDVIEW_004 = refusal('No')
+    await session.refresh()
+    expect(ids(session.state.rows)).toEqual(['1', '2', '3'])
+  })
+
+  test('nor is it ticked again when it comes back where all rows begin ticked', async () => {
+    lists.serve(2)
+    const { config, session } = await lists.open([column('id')], { options: { defaultselect: '1' } })
+    const { answers } = lists.server
+    const answer = answers.PL_MDVIEW_004
+    const pay = ({ parameters }: Dict) => (parameters.orderid === '2' ? refusal('Blocked') : success())
+    Object.assign(answers, { PAY: pay, PL_MDVIEW_004: refusal('No') })
+    SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'PAY' }), undefined, config)
+    await settled()
+    // What others write is only what is in sight.
+    session.adopt([...session.state.rows])
+    answers.PL_MDVIEW_004 = answer
+    await session.refresh()
+    expect(ids(tickedAmong(session.state.rows))).toEqual(['2'])
   })
 
   test('nor any other for which something was done while the list was still being asked', async () => {

@@ -11,6 +11,7 @@ import { CriteriaChange, codeScanner, onRefreshDataViewData, refreshList, runDat
 import { listCriteria, operandsOf } from './criteria'
 import type { ListSession } from './listSession'
 import { chooseRange } from './openDataView'
+import { tickedAmong } from './rowTrees'
 import { column, filter, ids, listMetadata, settled, type TestLists, testLists } from './testLists'
 import type { DataViewConfig } from './types'
 
@@ -396,6 +397,54 @@ describe('an open list', () => {
     ])
   })
 
+  test('a counted row that others have moved down to the next page is there once, with its count', async () => {
+    const rows = Array.from({ length: 70 }, (_, at) => ({ id: `${at + 1}` }))
+    lists.serve(rows)
+    const { session } = await lists.open([column('id')])
+    session.enter(session.state.rows[49], { qty: 3, checkType: true })
+    lists.serve([{ id: 'new' }, ...rows])
+    await session.loadNext()
+    await session.refresh(false, true)
+    expect(session.state.rows.filter(({ id }) => id === '50')).toMatchObject([{ qty: 3, checkType: true }])
+  })
+
+  test('what others write into its rows, and into those below, stands there; a row that they double is two', async () => {
+    lists.serve(2)
+    const { session } = await lists.open([column('id')])
+    session.enter(session.state.rows[1], { qty: 3 })
+    session.adopt(session.state.rows.map((row) => ({ ...row })))
+    await session.refresh()
+    expect(session.state.rows[1].qty).toBe(3)
+    await session.toggleChildren(session.state.rows[0], {})
+    const [first, second] = session.state.rows
+    const subData = first.subData.map((row: Dict) => ({ ...row, checkType: true }))
+    session.adopt([{ ...first, subData }, second, { ...second }])
+    session.replaceRow(session.state.rows[2], { checkType: true })
+    expect(tickedAmong(session.state.rows)).toEqual([...subData, session.state.rows[2]])
+  })
+
+  test('what has not changed in it is not drawn again', async () => {
+    lists.serve(120)
+    const { session } = await lists.open([column('id')])
+    await session.toggleChildren(session.state.rows[0], {})
+    const [opened] = session.state.rows
+    await session.loadNext()
+    session.replaceRow(session.state.rows[1], { checkType: true })
+    const { rows } = session.state
+    lists.server.answers.PL_MDVIEW_004 = refusal('No')
+    await session.refresh(false, true)
+    expect([session.state.failed, session.state.rows === rows, rows[0] === opened]).toEqual([true, true, true])
+  })
+
+  test('a count that comes from a row as it was drawn before leaves its tick', async () => {
+    lists.serve(1)
+    const { session } = await lists.open([column('id')])
+    const [row] = session.state.rows
+    session.replaceRow(row, { checkType: true })
+    session.enter(row, { qty: 3 })
+    expect(session.state.rows).toMatchObject([{ checkType: true, qty: 3 }])
+  })
+
   test('what is counted while it asks for other rows is not counted in these', async () => {
     lists.serve([{ id: '1', shelf: 'A' }])
     const { session } = await lists.open([column('id')])
@@ -609,9 +658,16 @@ describe('an open list', () => {
       expect(await comeBack(31)).toEqual([true, true])
       leaveOut()
       expect(await comeBack(32)).toEqual([false, true])
+      session.noteDone([session.state.rows[1]], [], false)
+      await settled()
+      expect(await comeBack(33)).toEqual([true, true])
+      // One of them was refused.
+      session.noteDone([session.state.rows[0]], [], true)
+      await settled()
+      expect(await comeBack(34)).toEqual([false, true])
       // Nothing is left to be done.
       session.replaceRow(session.state.rows[1], { checkType: false })
-      expect(await comeBack(33)).toEqual([true, true])
+      expect(await comeBack(35)).toEqual([true, true])
     } finally {
       jest.useRealTimers()
     }

@@ -9,10 +9,11 @@ import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import { AppStore, setAggregateData, setMainData } from '@/core/store'
 import type { CriteriaMap, Dict, FieldMeta, ScreenConfig } from '@/core/types'
 import { endTyping, tryTyped } from '@/core/ui'
-import { equals, isBlank, isGiven, lower } from '@/core/values'
+import { equals, isBlank, isGiven, isRecord, lower } from '@/core/values'
 import { DATA_SIZE } from '@/session'
 import { emptyOverruled, followDays, type ListOpening, listCriteria } from './criteria'
-import { contentOf, tickedAmong, unticked, withoutRows, withReplaced, withTheirChildren } from './rowTrees'
+import { givenIn, isCounted, type Line, MarkedRows, unlessSame } from './markedRows'
+import { contentOf, tickedAmong } from './rowTrees'
 import type { DataViewConfig } from './types'
 
 export interface ListState {
@@ -42,12 +43,6 @@ export interface ListSource {
   totals?(criteria: CriteriaMap): Promise<Dict | undefined>
 }
 
-/** Those that are there more than once. */
-const repeated = (ids: string[]) => {
-  const seen = new Set<string>()
-  return ids.filter((id) => seen.size === seen.add(id).size)
-}
-
 /** So many pages are asked for at once. */
 const mostPages = 10
 
@@ -59,7 +54,7 @@ export class ListSession {
   readonly config: DataViewConfig
   readonly opening: ListOpening
   private readonly source: ListSource
-  state: ListState = { rows: [], topic: 0 }
+  state: ListState
   /** Filters that the user has set. */
   readonly chosen = new Set<FieldMeta>()
   /** Days to which the list is narrowed, in place of the filter that offered them. */
@@ -79,14 +74,7 @@ export class ListSession {
   private day = formatDate(new Date())
   private criteria: CriteriaMap = {}
   private answered = this.criteria
-  /** Rows whose children stand below them, and what these are asked with. */
-  private readonly unfolded = new Map<string, CriteriaMap>()
-  /** What the user has counted in rows, by their keys, where no basket keeps it. */
-  private readonly entered = new Map<string, Dict>()
-  /** Some lists have a record in several rows: what they say tells these apart, also once one of them has gone. */
-  private shared = new Set<string>()
-  /** Rows for which something was done since the last answer. */
-  private done: Dict[] = []
+  private rows: MarkedRows
   /** Where all rows begin ticked: some were left out of what is still to be done. */
   private leavesOut = false
   private question = 0
@@ -100,10 +88,12 @@ export class ListSession {
   private readonly followers = followers()
   private readonly own = new WeakSet<Dict[]>()
 
-  constructor(config: DataViewConfig, opening: ListOpening, source: ListSource) {
+  constructor(config: DataViewConfig, opening: ListOpening, source: ListSource, rows: Dict[]) {
     this.config = config
     this.opening = opening
     this.source = source
+    this.rows = new MarkedRows(this.idOf, rows)
+    this.state = { rows, topic: 0 }
   }
 
   subscribe = this.followers.subscribe
@@ -140,6 +130,11 @@ export class ListSession {
     this.followers.tell()
   }
 
+  private show = (change: Partial<ListState> = {}) => {
+    const rows = unlessSame(this.state.rows, this.rows.shown())
+    this.set(rows === this.state.rows ? change : { ...change, rows })
+  }
+
   /** Tells later whether an answer is still wanted: another question may have come, or the user may have left. */
   private wanted() {
     const { question } = this
@@ -168,19 +163,14 @@ export class ListSession {
     return followDays(this.config, this.chosen)
   }
 
+  private beginsTicked = () => isGiven(this.config.Style?.defaultselect)
+
   /** The user has ticked or counted something in these rows. Where all begin ticked, that says so only once some were left out. */
   private isAtWork() {
-    const { rows } = this.state
-    const isLeftOut = ({ checkType }: Dict) => this.leavesOut && checkType === false
-    const isChoice = !isGiven(this.config.Style?.defaultselect) || rows.some(isLeftOut)
-    const chosen = isChoice ? outOfBasket(tickedAmong(rows), this.config) : []
-    return chosen.length > 0 || withTheirChildren(rows).some((row) => this.countedIn(row))
-  }
-
-  /** What the user has counted in the row. Where all was taken back to 0, nothing is left to be done. */
-  private countedIn(row: Dict) {
-    const counted = this.entered.get(this.keyOf(row) ?? '')
-    return counted && Object.values(counted).some(Boolean) ? counted : undefined
+    const lines = this.rows.all()
+    const rows = lines.map(({ row }) => row)
+    const isChoice = !this.beginsTicked() || (this.leavesOut && rows.some(({ checkType }) => checkType === false))
+    return (isChoice && outOfBasket(tickedAmong(rows), this.config).length > 0) || lines.some(isCounted)
   }
 
   private newCriteria() {
@@ -219,53 +209,51 @@ export class ListSession {
    * back.
    */
   private fail() {
-    this.set({ loading: undefined, failed: true })
-    if (this.done.length) this.set({ rows: withoutRows(this.state.rows, this.done.map(this.asNow)) })
+    for (const line of this.rows.all()) line.isAway = line.isDone
+    this.show({ loading: undefined, failed: true })
   }
 
   /** Asks from the first row on, narrowed to what is chosen now. */
   load = async (quiet = false) => {
     this.newCriteria()
-    this.unfolded.clear()
     this.leavesOut = false
     const isWanted = this.ask('new')
     const totals = this.totals()
     const rows = await this.page(1, quiet)
     if (!isWanted()) return
     if (!rows) return this.fail()
-    // What was counted until now was so in the rows before these.
-    this.entered.clear()
+    // What was marked until now was so in the rows before these.
+    this.rows = new MarkedRows(this.idOf, rows)
     // Rather no sums than those of other rows.
     const aggregate = JSON.stringify(this.answered) === JSON.stringify(this.criteria) ? this.state.aggregate : undefined
     this.answered = this.criteria
     const hasMore = rows.length === DATA_SIZE
     this.moved = 0
-    this.done = []
-    this.set({ rows, hasMore, aggregate, loading: undefined, topic: this.state.topic + 1 })
+    this.show({ hasMore, aggregate, loading: undefined, topic: this.state.topic + 1 })
     void this.recount(totals)
   }
 
   /**
-   * Asks the same again, as far down as the user has come: the list stays where it is. The ticks and counts stay too, unless
-   * what they were for is done: no later operation may reach rows that nobody thinks of any more. Where all rows begin ticked,
+   * Asks the same again, as far down as the user has come: the list stays where it is. What is marked in it stays too, unless
+   * what that was for is done: no later operation may reach rows that nobody thinks of any more. Where all rows begin ticked,
    * those that are not were left out on purpose, and remain so. Asked quietly, it is nothing that the user has called for: no
    * message interrupts them.
    */
   refresh = async (isDone = false, quiet = false) => {
-    if (isDone && !isGiven(this.config.Style?.defaultselect)) this.set({ rows: unticked(this.state.rows) })
     if (isDone) {
-      this.entered.clear()
+      this.rows.use(this.rows.all(), this.beginsTicked())
       this.leavesOut = false
+      this.show()
     }
     if (this.isBehind() || (!this.isAtWork() && this.isOfYesterday())) return this.load(quiet)
-    const { rows } = this.state
-    const isTicked = (row: Dict) => tickedAmong([row]).length > 0
-    const lastTick = rows.findLastIndex(isTicked)
+    const { lines } = this.rows
+    const isTicked = ({ row }: Line) => tickedAmong([row]).length > 0
+    const lastTick = lines.findLastIndex(isTicked)
     // Under titles, and on a calendar, rows of all pages stand together.
     const isMixed = this.comesWhole || !isBlank(this.config.Style?.groupfield)
     const lastPage = () => {
-      const seen = isMixed ? rows.length : Math.max(this.place.last, lastTick)
-      return Math.floor(Math.min(seen, Math.max(0, rows.length - 1)) / DATA_SIZE) + 1
+      const seen = isMixed ? lines.length : Math.max(this.place.last, lastTick)
+      return Math.floor(Math.min(seen, Math.max(0, lines.length - 1)) / DATA_SIZE) + 1
     }
     const isWanted = this.ask(quiet ? 'unseen' : 'again')
     const totals = this.totals()
@@ -274,8 +262,9 @@ export class ListSession {
     /** Others have moved a ticked row down, out of what was asked for. */
     const lacksTicked = () => {
       const found = answers.flatMap((page) => page!)
-      const isEnd = answers.at(-1)!.length < DATA_SIZE || found.length > rows.length
-      return !isEnd && answers.length < mostPages && this.without(this.state.rows.filter(isTicked), found).length > 0
+      const isEnd = answers.at(-1)!.length < DATA_SIZE || found.length > lines.length
+      const ticked = givenIn(this.rows.lines.filter(isTicked))
+      return !isEnd && answers.length < mostPages && this.without(ticked, found).length > 0
     }
     // An answer must not throw the list back when the user has scrolled on meanwhile.
     for (let next = 1; next <= lastPage() || lacksTicked(); next = answers.length + 1) {
@@ -285,19 +274,15 @@ export class ListSession {
       if (!isWanted()) return
       if (answers.some((page) => !page)) return this.fail()
     }
-    const asBefore = await children
+    const childrenOf = await children
     if (!isWanted()) return
     // A row that comes in between two pages moves another one into the second of them.
     const fresh: Dict[] = []
     for (const page of answers) fresh.push(...this.without(page!, this.givenAgain(page!, fresh)))
     const hasMore = answers.at(-1)!.length === DATA_SIZE
     this.moved = 0
-    this.set({ rows: asBefore(fresh), hasMore, loading: undefined })
-    this.done = []
-    // What is not in the list any more is closed when it comes again, and not counted.
-    const there = new Set(withTheirChildren(this.state.rows).map(this.idOf))
-    for (const id of this.unfolded.keys()) if (!there.has(id)) this.unfolded.delete(id)
-    for (const id of this.entered.keys()) if (!there.has(id)) this.entered.delete(id)
+    this.rows.renew(fresh, childrenOf)
+    this.show({ hasMore, loading: undefined })
     void this.recount(totals)
   }
 
@@ -311,24 +296,21 @@ export class ListSession {
   }
 
   loadNext = async () => {
-    const { rows, loading, hasMore } = this.state
+    const { loading, hasMore } = this.state
+    const { length } = this.rows.lines
     if (loading || this.isBehind() || !hasMore) return
     // After a deletion the same page has more rows.
-    const known = (rows.length + this.moved) % DATA_SIZE
+    const known = (length + this.moved) % DATA_SIZE
     const isWanted = this.ask('next')
-    const page = Math.floor((rows.length + this.moved) / DATA_SIZE) + 1
+    const page = Math.floor((length + this.moved) / DATA_SIZE) + 1
     const answer = await this.page(page)
     if (!isWanted()) return
-    const more = this.without(answer ?? [], this.givenAgain(answer ?? [], this.state.rows, known))
-    if (answer) this.moved = (page - 1) * DATA_SIZE + answer.length - rows.length - more.length
-    this.set({
-      loading: undefined,
-      endsEarly: !answer,
-      ...(answer && { hasMore: answer.length === DATA_SIZE }),
-      ...(more.length && { rows: [...this.state.rows, ...more] }),
-    })
+    const more = this.without(answer ?? [], this.givenAgain(answer ?? [], givenIn(this.rows.lines), known))
+    if (answer) this.moved = (page - 1) * DATA_SIZE + answer.length - length - more.length
+    this.rows.add(more)
+    this.show({ loading: undefined, endsEarly: !answer, ...(answer && { hasMore: answer.length === DATA_SIZE }) })
     // Others have moved down what was there already: nobody asks again at the end of a list that has not grown.
-    if (answer?.length === DATA_SIZE && !more.length && this.moved <= rows.length) await this.loadNext()
+    if (answer?.length === DATA_SIZE && !more.length && this.moved <= length) await this.loadNext()
   }
 
   /**
@@ -337,8 +319,7 @@ export class ListSession {
    */
   resume = () => {
     const { loading } = this.state
-    const rows = recounted(this.state.rows, this.config)
-    if (rows !== this.state.rows) this.set({ rows })
+    this.adopt(recounted(this.state.rows, this.config))
     const isLost = !!loading && !isCurrentTicket(this.askedOn)
     if (isLost && loading === 'next') this.set({ loading: undefined })
     else if (isLost) return void (loading === 'new' ? this.load() : this.refresh())
@@ -374,119 +355,78 @@ export class ListSession {
     }
   }
 
-  /** Gives rows that come again what they had: their ticks, and the children that stood below them. */
+  /** The children that stand below rows, by these. */
   private async childrenAgain(quiet: boolean) {
-    const found = new Map<string, Dict[]>()
-    const ask = async ([id, criteria]: [string, CriteriaMap]) => {
-      const rows = await this.rowsWith(criteria, quiet)
-      if (rows) found.set(id, rows)
+    const found = new Map<Line, Dict[]>()
+    const ask = async (line: Line) => {
+      const rows = line.criteria && (await this.rowsWith(line.criteria, quiet))
+      if (rows) found.set(line, rows)
     }
-    await Promise.all([...this.unfolded].map(ask))
-    return (fresh: Dict[]) => {
-      const known = withTheirChildren(this.state.rows)
-      this.shared = new Set([known, fresh].flatMap((rows) => repeated(rows.map(this.idOf))))
-      // Nobody knows in which of them it was counted.
-      for (const id of this.shared) this.entered.delete(id)
-      const nameOf = (row: Dict, id = this.idOf(row)) => (this.shared.has(id) ? contentOf(row) : id)
-      // Once each: wrong data can make a row its own child. Then the one above counts.
-      const before = new Map(known.map((row) => [nameOf(row), row] as const).reverse())
-      const open = new Set(this.unfolded.keys())
-      const asBefore = (rows: Dict[]): Dict[] =>
-        rows.map((given) => {
-          const id = this.idOf(given)
-          const was = before.get(nameOf(given, id))
-          // Children that did not come stay, but for those for which something was done.
-          const old = was?.subData && this.without(was.subData, this.done)
-          const subData = open.delete(id) ? (found.get(id) ?? old) : undefined
-          const own = this.entered.get(id)
-          if (subData) return { ...given, ...own, checkType: was?.checkType, subData: asBefore(subData) }
-          const kept = was && { checkType: was.checkType, isLoading: was.isLoading }
-          return { ...given, ...own, ...kept }
-        })
-      return asBefore(fresh)
-    }
+    await Promise.all(this.rows.all().map(ask))
+    return found
   }
 
   /** Shows the row's children below it, or takes them away. */
   toggleChildren = async (row: Dict, criteria: CriteriaMap) => {
-    const id = this.idOf(row)
-    if (row.isLoading) return
-    if (row.subData) {
-      this.unfolded.delete(id)
-      this.replaceRow(row, { subData: undefined })
-      return
-    }
-    // From now on they come with every refresh, also with one that puts a new row in this one's place.
-    this.unfolded.set(id, criteria)
-    const opened = this.replaceRow(row, { isLoading: true })
-    const answer = await this.rowsWith(criteria)
-    const wanted = this.unfolded.get(id)
-    // Closed and opened again meanwhile, it waits for another answer.
-    if (wanted && wanted !== criteria) return
-    if (!answer) this.unfolded.delete(id)
-    this.replaceRow(this.asNow(opened) ?? opened, { isLoading: undefined, subData: wanted && answer })
+    const line = this.rows.lineOf(row)
+    if (!line || line.row.isLoading) return
+    this.rows.unfold(line, line.children ? undefined : criteria)
+    this.show()
+    const answer = line.criteria && (await this.rowsWith(criteria))
+    // Closed and opened again meanwhile, it waits for another answer. They can also have come with a refresh.
+    if (line.criteria !== criteria || line.children) return
+    this.rows.unfold(line, answer && criteria, answer)
+    this.show()
   }
 
   /** The row as it stands in the list by now: it may have come anew since it was pressed. */
-  asNow = (row: Dict): Dict | undefined => {
-    const rows = withTheirChildren(this.state.rows)
-    if (rows.includes(row)) return row
-    const id = this.idOf(row)
-    const same = rows.filter((each) => this.idOf(each) === id)
-    return same.length > 1 || this.shared.has(id) ? same.find((each) => contentOf(each) === contentOf(row)) : same[0]
-  }
+  asNow = (row: Dict): Dict | undefined => this.rows.lineOf(row)?.row
 
-  /** The row may have come anew: a press can reach it before it is drawn again. */
-  replaceRow = (pressed: Dict, change: Dict) => {
-    const row = this.asNow(pressed) ?? pressed
-    const next = { ...row, ...change }
+  /** Ticks the row, or writes into it what others keep, as the basket its counts. */
+  replaceRow = (row: Dict, change: Dict, counts?: Dict) => {
+    const line = this.rows.lineOf(row)
+    if (!line) return { ...row, ...change, ...counts }
     if (change.checkType === false) this.leavesOut = true
-    this.set({ rows: withReplaced(this.state.rows, row, next) })
-    return next
+    this.rows.write(line, change, counts)
+    this.show()
+    return line.row
   }
 
   /** The user has counted in the row. */
-  enter = (row: Dict, values: Dict) => {
-    const key = this.keyOf(row)
-    if (key) this.entered.set(key, { ...this.entered.get(key), ...values })
-    return this.replaceRow(row, values)
-  }
+  enter = (row: Dict, { checkType, ...counts }: Dict) =>
+    this.replaceRow(row, checkType === undefined ? {} : { checkType }, counts)
 
   /**
-   * Something was done for rows that can belong here all the same: the server says what has become of them. Their ticks go, and
-   * so does what the user has counted in them, or it would be booked again. What was not sent is still to be used. Where all rows
-   * begin ticked they stay so, unless some are left (`hasLeft`): the next press is for those.
+   * Something was done for rows that can belong here all the same: the server says what has become of them. What was marked in
+   * them is used, or it would be booked again, but for counts that were not sent. Where all rows begin ticked they stay so, unless
+   * some are left (`hasLeft`): the next press is for those.
    */
   noteDone = (done: Dict[], sent: string[], hasLeft: boolean) => {
-    // It was done for all that was ticked.
-    if (!this.without(tickedAmong(this.state.rows), done).length) this.leavesOut = false
-    for (const row of done) {
-      const counted = this.countedIn(row)
-      if (counted && !sent.some((column) => column in counted)) continue
-      this.entered.delete(this.keyOf(row) ?? '')
-      const now = this.asNow(row)
-      if (now && (hasLeft || !isGiven(this.config.Style?.defaultselect))) this.replaceRow(now, { checkType: false })
-    }
-    this.done.push(...done)
+    const lines = this.rows.linesOf(done)
+    const isAll = this.rows.all().every((line) => !line.row.checkType || lines.includes(line))
+    this.leavesOut = !isAll && (this.leavesOut || hasLeft)
+    for (const line of lines) line.isDone = true
+    const used = lines.filter((line) => !isCounted(line) || sent.some((column) => column in line.counts))
+    this.rows.use(used, this.beginsTicked() && !hasLeft)
+    this.show()
     void this.refresh(false, true)
     // Until then the rows are those of before, and the list shows that it asks.
     this.set({ loading: 'again' })
   }
 
   /** Something was done for one of these rows, and the server is still to say what has become of it. */
-  areAwaited = (rows: Dict[]) => !!this.state.loading && this.without(rows, this.done).length < rows.length
+  areAwaited = (rows: Dict[]) => !!this.state.loading && this.rows.linesOf(rows).some(({ isDone }) => isDone)
 
   removeRows = (removed: Dict[]) => {
-    const without = (gone: (Dict | undefined)[]) => this.set({ rows: withoutRows(this.state.rows, gone) })
-    // Their counts are used up: a row of which only some were written off comes again, with what is left.
-    for (const row of removed) this.entered.delete(this.keyOf(row) ?? '')
-    const contents = new Set(removed.filter(this.keyOf).map((row) => contentOf(this.asNow(row) ?? row)))
-    without(removed.map(this.asNow))
+    const gone = this.rows.linesOf(removed)
+    const contents = new Set(removed.filter(this.keyOf).map((row) => contentOf(this.rows.lineOf(row)?.given ?? row)))
+    this.rows.remove((line) => gone.includes(line))
+    this.show()
     // Answers that are on their way can still have them, and with them balances and counts in the other rows have changed.
     void this.refresh(false, true).then(() => {
       // So can the new one, where the server's list comes later than its word that they are gone.
-      const again = withTheirChildren(this.state.rows).filter((row) => contents.has(contentOf(row)))
-      if (again.length) without(again)
+      this.rows.remove(({ given }) => contents.has(contentOf(given)))
+      this.show()
     })
   }
 
@@ -495,15 +435,23 @@ export class ListSession {
    * history keeps them, what has become of them meanwhile counts.
    */
   adopt = (rows: Dict[]) => {
-    if (rows !== this.state.rows) this.set({ rows: this.own.has(rows) ? this.state.rows : rows })
+    if (rows === this.state.rows) return
+    if (!this.own.has(rows)) this.rows.adopt(rows.filter(isRecord))
+    this.set({ rows: this.rows.shown() })
   }
 }
 
 const sessions = new WeakMap<ScreenConfig, ListSession>()
 
-export const openListSession = (config: DataViewConfig, opening: ListOpening, source: ListSource) => {
+/** A list whose `rows` are there already need not be loaded. */
+export const openListSession = (
+  config: DataViewConfig,
+  opening: ListOpening,
+  source: ListSource,
+  rows: Dict[] = [],
+) => {
   emptyOverruled(config, opening)
-  const session = new ListSession(config, opening, source)
+  const session = new ListSession(config, opening, source, rows)
   sessions.set(config, session)
   return session
 }

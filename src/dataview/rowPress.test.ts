@@ -2,7 +2,7 @@ import { ImageViewer } from '@/controls/display'
 import { globValue } from '@/core/globValue'
 import type { Dict } from '@/core/types'
 import { equals } from '@/core/values'
-import { refusal, success } from '@/session/testServer'
+import { refusal, success, until } from '@/session/testServer'
 import { SelectDataViewItemBtn, selectDataViewItemList } from '.'
 import { linkedRow } from './criteria'
 import { opensSomething } from './rowPress'
@@ -148,6 +148,47 @@ describe('a press on a row', () => {
     await Promise.all([selectDataViewItemList(session.state.rows[0], config), session.load()])
     await session.refresh()
     expect(session.state.rows[0].subData).toBeUndefined()
+  })
+
+  test('keeps them also where one has the key of the row above it, which has changed', async () => {
+    lists.serve([{ id: '1', childrecordcount: '1', left: 5 }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    await selectDataViewItemList(session.state.rows[0], config)
+    lists.serve([{ id: '1', childrecordcount: '1', left: 4 }])
+    await session.refresh()
+    expect(session.state.rows).toMatchObject([{ left: 4, subData: [{ id: '1' }] }])
+  })
+
+  test('never takes a new row for a ticked one that stands below another with the same key', async () => {
+    lists.serve([{ id: '1', childrecordcount: '1' }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    lists.serve([{ id: '2' }])
+    await selectDataViewItemList(session.state.rows[0], config)
+    session.enter(session.state.rows[0].subData[0], { qty: 3, checkType: true })
+    lists.serve([{ id: '2' }, { id: '1', childrecordcount: '1' }])
+    await session.refresh()
+    const [added, { subData }] = session.state.rows
+    expect([added.qty, added.checkType, subData[0]]).toMatchObject([undefined, undefined, { qty: 3, checkType: true }])
+  })
+
+  test('keeps what is ticked among them before their own answer, where they have come with the list', async () => {
+    lists.serve([{ id: '1', childrecordcount: '1' }])
+    const { config, session } = await lists.open(tree)
+    config.widget = { subWidget: 'DV_theme143' }
+    const { answers } = lists.server
+    const answer = answers.PL_MDVIEW_004 as (request: Dict) => Dict
+    let arrive: (() => void) | undefined
+    answers.PL_MDVIEW_004 = (request: Dict) =>
+      arrive ? answer(request) : new Promise<Dict>((done) => (arrive = () => done(answer(request))))
+    const opened = selectDataViewItemList(session.state.rows[0], config)
+    await until(() => arrive)
+    await session.refresh()
+    session.replaceRow(session.state.rows[0].subData[0], { checkType: true })
+    arrive!()
+    await opened
+    expect(session.state.rows[0].subData).toMatchObject([{ checkType: true }])
   })
 
   test('keeps them when the list is read again, and gives them up at the next press', async () => {

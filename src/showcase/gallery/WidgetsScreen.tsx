@@ -29,7 +29,7 @@ const hidesMenu = ({ widget }: ScreenConfig) => !!widget?.customHeader
 const openList = (config: ScreenConfig, rows: Dict[]) => {
   if (!isOn(config.isDataView) || sessionOf(config)) return
   const source = { keyOf: () => undefined, page: async () => rows }
-  openListSession(config as DataViewConfig, {}, source).state = { rows, topic: 0 }
+  openListSession(config as DataViewConfig, {}, source, rows)
 }
 
 /** One sample at a time, drawn as a company's own screen would be; the side menu leads to the others. */
