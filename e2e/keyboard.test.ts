@@ -135,6 +135,25 @@ test('what is typed on a locked box goes into the next one when Tab has led ther
   assert.equal(await box('righticon').inputValue(), before)
 })
 
+test('who adds a last sign to a text that Tab has selected can go on there later', async () => {
+  const { page } = app
+  await openBeside(page, 'Нүүр')
+  await openArea(page, 'Талбарын загвар')
+  await follow(page.getByText('Бөглөсөн', { exact: true }).locator('visible=true'))
+  const box = page.getByTestId('input').locator('visible=true')
+  await box.fill('Таг нь хагарсан')
+  await box.press('Shift+Tab')
+  for (const key of ['Tab', 'End']) await page.keyboard.press(key)
+  // A busy device takes both keys in one go.
+  await page.evaluate(() => {
+    document.execCommand('insertText', false, '.')
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  })
+  await box.click()
+  await page.keyboard.type('!')
+  assert.equal(await box.inputValue(), 'Таг нь хагарсан.!')
+})
+
 test('the page goes along with whoever goes from box to box by Enter', async () => {
   const { page } = app
   await openBeside(page, 'Нүүр')

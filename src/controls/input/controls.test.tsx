@@ -463,11 +463,11 @@ test('a keyboard leaves passwords and codes as they are typed, and helps with wo
   expect(helps).toEqual([false, false, true])
 })
 
-const typeAtPace = async (text: string, pause: number) => {
+const typeAtPace = async (text: string, pause: number, from = 0) => {
   const clock = jest.spyOn(Date, 'now').mockReturnValue(1_000_000)
   const wait = () => clock.mockReturnValue(Date.now() + pause)
   await fireEvent(box(), 'focus')
-  for (let end = 1; end <= text.length; end++) {
+  for (let end = from + 1; end <= text.length; end++) {
     await fireEvent.changeText(box(), text.slice(0, end))
     wait()
   }
@@ -484,6 +484,40 @@ test.each([
   await drawn(recordPlace({}), { paramrealpath: 'f', datatype })
   await typeAtPace('ST-0417', pause)
   expect(box().props).toMatchObject({ value: 'ST-0417', selectTextOnFocus: isReplaced })
+})
+
+test('a code that a scanner hands over as one takes the place of the one before, time after time', async () => {
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(1_000_000)
+  await drawn(recordPlace({}), { paramrealpath: 'f', datatype: 'string' })
+  for (const code of ['ST-0417', 'ST-0418', 'ST-0419']) {
+    await fireEvent(box(), 'focus')
+    await fireEvent.changeText(box(), code)
+    await fireEvent(box(), 'submitEditing')
+    await fireEvent(box(), 'blur')
+    expect(box().props).toMatchObject({ value: code, selectTextOnFocus: true })
+    clock.mockReturnValue(Date.now() + 1000)
+  }
+  clock.mockRestore()
+})
+
+test('nor is it joined with the next in a search that has begun with a word', async () => {
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(1_000_000)
+  await drawn(recordPlace({ f: 'lamp' }, { kind: 'criteria' }), { paramrealpath: 'f', datatype: 'string' })
+  await fireEvent(box(), 'focus')
+  for (const text of ['lampST-0417', 'ST-0418']) {
+    await fireEvent.changeText(box(), text)
+    await fireEvent(box(), 'submitEditing')
+    clock.mockReturnValue(Date.now() + 1000)
+  }
+  expect(box().props).toMatchObject({ value: 'ST-0418', selectTextOnFocus: true })
+  clock.mockRestore()
+})
+
+test('a remark whose end a busy device hands over at once is no code: who comes back to it goes on there', async () => {
+  const begun = 'The lid is '
+  await drawn(recordPlace({ f: begun }), { paramrealpath: 'f', datatype: 'string' })
+  await typeAtPace(`${begun}broken`, 8, begun.length)
+  expect(box().props).toMatchObject({ value: 'The lid is broken', selectTextOnFocus: false })
 })
 
 test.each([true, false])('Enter asks once more where the server has given no answer: %s', async (canAsk) => {

@@ -24,10 +24,12 @@ export const useScanned = (id: string) => {
       burst.current = { signs: (isGoingOn() ? burst.current.signs : 0) + Math.max(1, count), at: Date.now() }
       scanned.current = undefined
     },
-    /** Whether the Enter is the scanner's. */
-    noteEnter: () => {
-      const isOfScanner = isGoingOn() && burst.current.signs >= shortestCode
-      if (isOfScanner) scanned.current = id
+    /** Whether the Enter behind a text of that length is the scanner's. */
+    noteEnter: (length: number) => {
+      const { signs } = burst.current
+      const isOfScanner = isGoingOn() && signs >= shortestCode
+      // A busy device hands over the end of a sentence as fast.
+      if (isOfScanner && signs >= length) scanned.current = id
       return isOfScanner
     },
   }

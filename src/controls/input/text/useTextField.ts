@@ -173,10 +173,12 @@ export const useTextField = (item: FieldMeta) => {
   const isEnteredAnew = isNumeric(item) || isCode(item) || isScanned
 
   const type = (text: string) => {
-    replaces.current = false
     const stored = readField(place, item)
     const before = typing.typed() ?? shown
-    noteSigns(text.length - before.length)
+    // A remark that Tab has selected can be gone on with, too.
+    const isOther = replaces.current && (isSearch || isEnteredAnew)
+    noteSigns(text.length - (isOther ? 0 : before.length))
+    replaces.current = false
     const typed = isNumeric(item) ? typedNumber(text, before, item, stored) : typedText(text, stored)
     keepCaret(input.current, typed)
     if (!isNumeric(item) || typed !== before) typing.type(typed)
@@ -223,7 +225,7 @@ export const useTextField = (item: FieldMeta) => {
       },
       // Enter is done with the text; in a browser the field keeps the focus then.
       onSubmitEditing: () => {
-        const isOfScanner = noteEnter()
+        const isOfScanner = noteEnter(typing.typed()?.length ?? 0)
         finish()
         // What is typed next takes its place, also where the script has not emptied the field yet.
         if (isSearch ? isOfScanner : place.next?.(item) === false) {
