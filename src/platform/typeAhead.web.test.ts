@@ -1,7 +1,7 @@
 import { JSDOM } from 'jsdom'
 
 const { window: page } = new JSDOM(
-  '<button></button><div role="progressbar" tabindex="-1"></div><div contenteditable tabindex="0"></div><input id="mark"><input id="count">',
+  '<button></button><p aria-hidden="true" tabindex="-1"></p><div role="progressbar" tabindex="-1"></div><div contenteditable tabindex="0"></div><input id="mark"><input id="count">',
 )
 const { document } = page
 Object.assign(globalThis, { document, KeyboardEvent: page.KeyboardEvent })
@@ -44,8 +44,10 @@ test('what is typed into something else meanwhile stays there, and it can be pre
   const release = holdKeys()
   type('5')
   const [loader, page] = document.querySelectorAll<HTMLElement>('div')
-  loader.focus()
-  type('6')
+  for (const part of [loader, document.querySelector('p')!]) {
+    part.focus()
+    type('6')
+  }
   page.focus()
   type('a', 'Enter')
   release(false)
@@ -148,8 +150,8 @@ test('what is scanned while a script is at work arrives in the box to which that
     () => new Promise<void>((done) => (end = done)),
     () => true,
   )
-  // The first Enter is once more that of the number.
-  type('Enter', 'A', '1')
+  // The first Enter is once more that of the number, and Tab was to lead on from there.
+  type('Enter', 'Tab', 'A', '1')
   // Nor does a press elsewhere make it a part of the number.
   button.dispatchEvent(new page.Event('pointerdown', { bubbles: true }))
   end()
@@ -159,6 +161,28 @@ test('what is scanned while a script is at work arrives in the box to which that
   type('5', 'Enter')
   while (!pressed.length) await new Promise((done) => setTimeout(done, 5))
   expect([count.value, mark.value, pressed]).toEqual(['12', 'A15', ['Enter']])
+})
+
+test('Tab passes over the first box of a record that is still to come, and text over a locked one', async () => {
+  mark.value = ''
+  count.value = ''
+  void holdTyping(
+    async () => {},
+    () => true,
+  )
+  type('Tab', '7')
+  mark.focus()
+  while (!mark.value && !count.value) await new Promise((done) => setTimeout(done, 5))
+  expect([mark.value, count.value]).toEqual(['', '7'])
+  const release = holdKeys()
+  type('8')
+  mark.readOnly = true
+  mark.addEventListener('keydown', () => count.focus(), { once: true })
+  mark.focus()
+  release(true)
+  await new Promise((done) => setTimeout(done, 5))
+  mark.readOnly = false
+  expect([mark.value, count.value]).toEqual(['', '78'])
 })
 
 test('what was scanned for a box that did not come is in no other one once its user has left', async () => {
@@ -189,6 +213,13 @@ test('who presses a number once more, while a slow script still stores it, puts 
   type('3')
   await new Promise((done) => setTimeout(done, 50))
   type('Enter')
-  expect([count.value, pressed]).toEqual(['13', ['Enter']])
+  // Nor does it go elsewhere when the number is pressed through a loader.
+  void holdTyping(
+    () => script,
+    () => true,
+  )
+  document.querySelector('p')!.focus()
+  type('4')
+  expect([count.value, pressed]).toEqual(['13', ['Enter', '4']])
   await script
 })

@@ -15,6 +15,10 @@ let isPressing = false
 /** What is held is not for the box that has the focus, whatever is pressed meanwhile. */
 let isForOther = false
 
+/** What a press on something that a loader covers gives the focus to. */
+const isShade = (element: Element | null) =>
+  !!element?.matches?.('[aria-hidden]') && !!element.nextElementSibling?.matches('[role="progressbar"]')
+
 /**
  * A user who has gone on, or is asked something, types there. A loader gives the focus back. In the box that has just come,
  * what is held stands before the next key.
@@ -22,7 +26,9 @@ let isForOther = false
 const isWaiting = (target: EventTarget | null) =>
   target === from ||
   (isForOther && isBox(target)) ||
-  !!(target as Element | null)?.matches?.('body, [role="progressbar"]')
+  !!(target as Element | null)?.matches?.('body, [role="progressbar"]') ||
+  // While a number is stored, that can be a press to put it right.
+  (!isBox(from) && isShade(target as Element | null))
 
 const hold = (event: KeyboardEvent) => {
   const { key, shiftKey, target, ctrlKey, metaKey, altKey, repeat } = event
@@ -30,8 +36,9 @@ const hold = (event: KeyboardEvent) => {
   // Tab and Enter lead on from what is still to come, and a blank can be meant for a switch there.
   const isOnward = (key === 'Tab' && !shiftKey) || key === ' ' || key === 'Enter'
   if (!isText(event) && !isOnward && !((held.length || isGiving) && edits.includes(key))) return
-  // Who presses Enter once more, as on a message that has just gone, does not pass over the box that comes.
-  const isStray = isForOther && !held.length && !isText(event)
+  // Who presses Enter once more, as on a message that has just gone, or Tab in the number that is still being stored, does not
+  // pass over the box that comes.
+  const isStray = isForOther && !held.length && !isText(event) && (key !== 'Tab' || isBox(from))
   if (!isStray && (!repeat || (key !== ' ' && key !== 'Enter'))) held.push({ key, shiftKey })
   event.preventDefault()
   event.stopImmediatePropagation()
@@ -45,8 +52,9 @@ const press = ({ key, shiftKey }: KeyboardEventInit & { key: string }) => {
   if ((key === ' ' || key === 'Enter') && !isBox(document.activeElement))
     return (document.activeElement as HTMLElement).click()
   const isTyped = key.length === 1
-  // A button or a switch leads text on to the box behind it.
-  if (isTyped && !isBox(document.activeElement)) send('keydown', { key })
+  // A button, a switch or a locked box leads text on to the box behind it.
+  if (isTyped && (!isBox(document.activeElement) || (document.activeElement as HTMLInputElement).readOnly))
+    send('keydown', { key })
   if (isTyped) return isBox(document.activeElement) && document.execCommand('insertText', false, key)
   if (key === 'Backspace') return document.execCommand('delete')
   // The browser itself follows only keys that are really pressed.
