@@ -4,10 +4,12 @@ import { commitField, onFocusAsked } from '@/controls/field'
 import { CustomAlert, LoaderModal } from '@/core/dialogs'
 import { globValue } from '@/core/globValue'
 import { AppStore } from '@/core/store'
+import * as typeAhead from '@/platform/typeAhead'
 import { refusal, settled, success } from '@/session/testServer'
-import { saveForm, screenForm } from '.'
+import { formPlace, saveForm, screenForm } from '.'
 import { rowsOf } from './rowGroup'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
+import { withNext } from './views/nextField'
 import { groupHost } from './views/rowHosts'
 
 let forms: TestForms
@@ -139,4 +141,22 @@ test('a message about the last row of a list is read before the next one gets th
   await settled()
   expect(enter).toHaveBeenCalled()
   forget()
+})
+
+test('while a script asks whether a number is meant, nothing is held back any more: behind "no" it is put right', async () => {
+  const hold = jest.spyOn(typeAhead, 'holdTyping')
+  await open(`[scan].change(){
+    await new Promise(function(done){ showConfirm('', 'So many?', '', done) }); [scan] = ''; focusmobile('found')
+  }`)
+  const place = withNext(formPlace(screenForm()), [forms.fieldAt('scan')])
+  void commitField(place, forms.fieldAt('scan'), '300')
+  place.next!(forms.fieldAt('scan'))
+  const ended = jest.fn()
+  void hold.mock.calls[0][0]().then(ended)
+  await screen.findByText('So many?')
+  await settled()
+  const isHeld = !ended.mock.calls.length
+  await fireEvent.press(screen.getByRole('button', { name: 'Үгүй' }))
+  expect(isHeld).toBe(false)
+  hold.mockRestore()
 })

@@ -7,6 +7,7 @@ import { Budget } from '@/expressions/interpreter/run'
 import { waitingNames } from '@/expressions/library'
 import { openLink } from '@/platform/links'
 import { findPosition } from '@/platform/position'
+import * as typeAhead from '@/platform/typeAhead'
 import { endSession } from '@/session'
 import { refusal, success } from '@/session/testServer'
 import {
@@ -27,6 +28,7 @@ import {
 } from '.'
 import { field, lookup, rowsGroup, type TestForms, testForms } from './testForms'
 import { testTime } from './testTime'
+import { withNext } from './views/nextField'
 
 jest.mock('@/platform/position', () => ({ ...jest.requireActual('@/platform/position'), findPosition: jest.fn() }))
 jest.mock('@/platform/links', () => ({ ...jest.requireActual('@/platform/links'), openLink: jest.fn() }))
@@ -615,6 +617,21 @@ test('a change is worked out to its end when its server takes longer than others
   await time.ended(forms.change('go', '1'))
   await time.ended(screenForm().work.ended())
   expect(globValue.data).toMatchObject({ seen: 'x', dtl: { 0: { name: 'A' } } })
+})
+
+test('a code that is scanned behind a number waits for the script that stores this, however late its answer', async () => {
+  const script = "[qty].change(){ runprocessvalue('A', 'qty@qty', 'a'); [qty] = ''; focusMobile('code') }"
+  await time.ended(forms.open([field('code'), field('qty')], { eventexpressionstring: script }))
+  const hold = jest.spyOn(typeAhead, 'holdTyping')
+  time.slow(() => 14_000)
+  void forms.change('qty', '3')
+  withNext(formPlace(screenForm()), [forms.fieldAt('qty')]).next!(forms.fieldAt('qty'))
+  const ended = jest.fn()
+  void hold.mock.calls[0][0]().then(ended)
+  await time.pass(13_000)
+  expect(ended).not.toHaveBeenCalled()
+  await time.pass(2000)
+  expect(ended).toHaveBeenCalled()
 })
 
 test('scripts are written as if each were alone, and a hurried user has what a patient one gets', async () => {

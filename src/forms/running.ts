@@ -31,8 +31,9 @@ export class RunningWork {
     await waited
   }
 
-  /** Ends when nothing is at work any more, what came meanwhile included. */
-  async ended(): Promise<void> {
-    while (this.running.size) await Promise.allSettled(this.running.keys())
+  /** Ends when nothing, or nothing of that kind, is at work any more, what came meanwhile included. */
+  async ended(isMeant: (work: Work) => boolean = () => true): Promise<void> {
+    const left = () => [...this.running].flatMap(([run, work]) => (isMeant(work) ? [run] : []))
+    while (left().length) await Promise.allSettled(left())
   }
 }

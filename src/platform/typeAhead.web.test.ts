@@ -201,6 +201,21 @@ test('what was scanned for a box that did not come is in no other one once its u
   expect([mark.value, pressed]).toEqual(['', ['5']])
 })
 
+test('no part of a code that is typed while the number before it is refused becomes that number', async () => {
+  count.value = '21'
+  count.focus()
+  const held = holdTyping(
+    async () => type('4', '8'),
+    () => true,
+  )
+  await new Promise((done) => setTimeout(done, 250))
+  type('1', 'Enter')
+  await held
+  await new Promise((done) => setTimeout(done, 20))
+  type('5')
+  expect([count.value, pressed]).toEqual(['21', ['5']])
+})
+
 test('who presses a number once more, while a slow script still stores it, puts it right there', async () => {
   count.value = '1'
   count.focus()

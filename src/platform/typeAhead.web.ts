@@ -133,12 +133,14 @@ export const holdTyping = async (ended: () => Promise<unknown>, isWanted: () => 
   isForOther = true
   let isEnded = false
   void ended().then(() => (isEnded = true))
-  // The other box has the focus as soon as it is drawn anew.
-  for (let tries = 10; tries && isForOther && isWanted() && !isThere(); ) {
+  // The other box has the focus as soon as it is drawn anew. Nothing is cut in two while it is typed.
+  for (let [tries, typed] = [10, 0]; tries && isForOther && isWanted() && !isThere(); ) {
     await new Promise((done) => setTimeout(done, 20))
     if (isEnded) tries--
+    if (held.length > typed) [tries, typed] = [20, held.length]
   }
+  // Where a refusal has kept the user at the number, the next code must not be stored as one.
+  if (!isWanted() || (isForOther && !isThere())) held.length = 0
   isForOther = false
-  if (!isWanted()) held.length = 0
   release(isThere())
 }

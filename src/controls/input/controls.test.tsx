@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native'
-import { Platform, StyleSheet, VirtualizedList } from 'react-native'
+import { Platform, StyleSheet, TextInput, type TextInputInstance, VirtualizedList } from 'react-native'
 import { Provider } from 'react-redux'
 import { formatDate } from '@/core/dates'
 import { showToast } from '@/core/dialogs'
@@ -320,6 +320,21 @@ test('whoever presses the sign of an empty search writes there next', async () =
   await fireEvent.changeText(box(), 'a')
   await search()
   expect(takeFocus).toHaveBeenCalledTimes(1)
+})
+
+test('a script that wants the box typed in which somebody is in the middle of a number does not call him back to it', async () => {
+  const state: Dict = {}
+  const place = recordPlace({}, { expression: () => state })
+  await drawn(place, { paramrealpath: 'f', datatype: 'long' })
+  const isFocused = jest.spyOn(TextInput.prototype as unknown as TextInputInstance, 'isFocused').mockReturnValue(true)
+  await fireEvent(box(), 'focus')
+  await fireEvent.changeText(box(), '13')
+  state.f = { focus: true }
+  await act(() => place.commit({ paramrealpath: 'c' }, { c: '' }))
+  // What is asked for has come: nothing is left to do when the word has ended.
+  expect(state.f.focus).toBe(false)
+  isFocused.mockRestore()
+  await fireEvent(box(), 'blur')
 })
 
 test('a script gets the focus each time it asks, also after it has asked for a field that had it already', async () => {

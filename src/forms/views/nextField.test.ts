@@ -91,6 +91,16 @@ test('the next code is held back until the script of a count has ended, and not 
   hold.mockRestore()
 })
 
+test('Enter behind a number that has not changed holds nothing back: what follows is typed there', async () => {
+  const hold = jest.spyOn(typeAhead, 'holdTyping')
+  await forms.open([field('code'), field('qty')], {
+    eventexpressionstring: "[qty].change(){ [qty] = ''; focusmobile('code') }",
+  })
+  expect(withNext(formPlace(screenForm()), [forms.fieldAt('qty')]).next!(forms.fieldAt('qty'))).toBe(false)
+  expect(hold).not.toHaveBeenCalled()
+  hold.mockRestore()
+})
+
 test('a row stays the one that is drawn, with its focus, when a script gives it an id or takes away one above', async () => {
   await forms.open(
     [rowsGroup('lines'), ...['code', 'id'].map((name) => field(`lines.${name}`)), field('first')],

@@ -8,7 +8,8 @@ import { isBlank } from '@/core/values'
 import { isRefilled, leadsOn } from '@/expressions'
 import { focusNext, focusNextRow } from '@/platform/focus'
 import { awaitBox, holdTyping } from '@/platform/typeAhead'
-import { formOf } from '../session'
+import type { Work } from '../running'
+import { type FormSession, formOf } from '../session'
 
 /** Where there are keys the next Enter saves; else the keyboard goes. */
 const toSaveButton = () => {
@@ -28,6 +29,15 @@ const returnToWrong = async (place: FieldPlace, field: FieldMeta) => {
   if (!isBlank(readField(place, field)) || !CustomAlert.isBusy()) return
   await CustomAlert.seen()
   if (form.isOpen) focusField(fieldTestID(place, field))
+}
+
+/**
+ * A script whose answer takes too long loses its turn, and leads on all the same once that comes. One that asks something loses it,
+ * too: behind "no" its user puts the number right.
+ */
+const changeEnded = async (form: FormSession, isOwn: (work: Work) => boolean) => {
+  await form.inTurn(async () => {})
+  if (!CustomAlert.isBusy()) await form.work.ended(isOwn)
 }
 
 /**
@@ -51,9 +61,14 @@ export const withNext = (
       const [config, path] = [place.config(), String(field.parampath)]
       if (isRefilled(config, path)) {
         // A scanner does not wait for the answer about the code before, nor for that about its number.
-        const ticket = screenTicket()
-        const scriptsEnded = () => formOf(config).inTurn(async () => {})
-        if (leadsOn(config, path)) void holdTyping(scriptsEnded, () => isCurrentTicket(ticket))
+        const [form, ticket] = [formOf(config), screenTicket()]
+        const isOwn = ({ change }: Work) => change?.field.parampath === path
+        // Behind a number that has not changed no script leads on.
+        if (leadsOn(config, path) && form.work.now.some(isOwn))
+          void holdTyping(
+            () => changeEnded(form, isOwn),
+            () => isCurrentTicket(ticket),
+          )
         return false
       }
       if (!enterNext(field)) finish()

@@ -127,7 +127,11 @@ const useFocus = (place: FieldPlace, item: FieldMeta, state: FieldState, input: 
     takeFocus(input.current)
     noteFocused()
   }
-  useEffect(() => (state.focus ? afterDraft(focus) : undefined), [state.focus])
+  useEffect(() => {
+    if (!state.focus) return undefined
+    // Who is typing there already is not called back once the word has ended: its Enter can have led on by then.
+    return input.current?.isFocused() ? void focus() : afterDraft(focus)
+  }, [state.focus])
   const id = fieldTestID(place, item)
   useEffect(() => (state.editable ? onFocusAsked(id, () => enterBox(input.current)) : undefined), [id, state.editable])
   // A script takes the box away in which somebody is about to type: that is meant for the next one. One that only says so,
