@@ -37,3 +37,12 @@ test('rows that say the same are all kept', async () => {
   await refreshList(config)
   expect(session.state.rows).toHaveLength(600)
 })
+
+test('a tick stays in its own row, also beside others that say the same', async () => {
+  lists.serve(Array.from({ length: 3 }, () => ({ name: 'done' })))
+  const { session } = await lists.open([column('name')])
+  session.replaceRow(session.state.rows[1], { checkType: true })
+  await session.refresh()
+  session.replaceRow(session.state.rows[2], { checkType: true })
+  expect(session.state.rows.map(({ checkType }) => !!checkType)).toEqual([false, true, true])
+})
