@@ -24,7 +24,7 @@ const show = (run: ScriptRun, title: unknown, text: unknown) => {
   const [messageTitle, message] = [drawable(title), drawable(text)]
   if (!run.isHeard) return undefined
   // What the load text warns of at every turn would hold up every save.
-  if (run.change) run.form.values.turns.hasWarned = isKind(title) || isKind(text)
+  if (run.isAboutChange) run.form.values.turns.hasWarned = isKind(title) || isKind(text)
   // What is told after a save comes before the news that it has succeeded, not under it.
   return CustomAlert.show({ message, messageTitle, lasting: run.isFollowed })
 }
@@ -95,7 +95,7 @@ const ask = (run: ScriptRun, ...[type, text, title, yes, no, ...more]: Question)
 /** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */
 const answer = (run: ScriptRun, chosen: unknown) => {
   const found = run.declared(chosen)
-  return found && (() => run.isFollowedBy(runLater(run.withoutTurn(), found)))
+  return found && (() => run.isFollowedBy(runLater(run.withoutTurn(run.isAboutChange), found)))
 }
 
 export const messages = {

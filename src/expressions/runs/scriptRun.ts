@@ -17,6 +17,8 @@ export interface RunContext extends AccessContext {
   /** Names of this run alone, such as the answer to a save. */
   names?: Dict
   cause?: Cause
+  /** It goes on with the user's answer to what a change of theirs has led to. */
+  answersChange?: boolean
   /** Its script leads away from the form: it still has something to say then. */
   leads?: boolean
   /** How many questions and pages it has opened. */
@@ -70,8 +72,13 @@ export class ScriptRun extends FormAccess<RunContext> implements Run {
   }
 
   /** For what has a turn of its own, or needs none: the answer to a question that this run has put, a value that is written at once. */
-  withoutTurn() {
-    return new ScriptRun({ ...this.context, change: undefined, opened: 0 }, this.ref)
+  withoutTurn(answersChange = false) {
+    return new ScriptRun({ ...this.context, change: undefined, answersChange, opened: 0 }, this.ref)
+  }
+
+  /** What it tells is about something that the user has changed. */
+  get isAboutChange(): boolean {
+    return !!this.change || !!this.context.answersChange
   }
 
   /** The user has written this value. */

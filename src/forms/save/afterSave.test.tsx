@@ -74,6 +74,21 @@ test('what the script before a save asks is answered before the record goes', as
   await press('Хаах')
 })
 
+test('a number that its user has just called wrong is not saved under the warning about it', async () => {
+  await showDialogs()
+  await forms.open([field('kg')], {
+    varfncexpressionstring: "function wrong(){ alert('Put it right', 'warning') }",
+    eventexpressionstring: "[kg].change(){ showConfirm('warning', 'Less than before. Right?', 'Weight', '', 'wrong') }",
+  })
+  void forms.change('kg', '44')
+  const form = screenForm()
+  const save = pressInForm(form, formPlace(form), { ...field('save'), defaultSave: '1' })
+  await press('Үгүй')
+  await act(() => save)
+  expect(forms.sent()).toEqual([])
+  await press('Хаах')
+})
+
 test.each<[how: string, leave: () => unknown]>([
   ['closed', () => act(() => CustomAlert.hide())],
   ['answered by what does nothing', () => press('Үгүй')],
