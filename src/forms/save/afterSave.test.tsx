@@ -300,6 +300,22 @@ test('who has read that a record is saved enters nothing more into it while the 
   expect([screenForm() === first, LoaderModal.isLoading()]).toEqual([false, false])
 })
 
+test('one way back is enough for who has entered their last record, also while the next one is still to come', async () => {
+  await showDialogs()
+  const loadexpressionstring = 'await new Promise(function (done) { setTimeout(done, 1000) })'
+  await forms.open([field('a')], { runmode: 'saveadd', loadexpressionstring })
+  await forms.change('a', '1')
+  const wait = jest.spyOn(LoaderModal, 'show')
+  const save = saveButton(screenForm())
+  await press('Хаах')
+  await act(() => CustomAlert.seen())
+  await act(() => wait.mock.calls.at(-1)![0]!())
+  wait.mockRestore()
+  expect(forms.navigator.back.mock.calls).toEqual([[{ refresh: true }]])
+  // Here nobody takes the form away.
+  await act(() => save)
+})
+
 /** Holds something that is in no record, once it is pressed. */
 const Box = ({ place }: { place: FieldPlace }) => {
   const note = useUnread(place)

@@ -68,6 +68,8 @@ const openAgain = async (form: FormSession) => {
     if (isThere) return
     const ticket = screenTicket()
     void whileWaiting((signal) => {
+      // Who goes back meanwhile is done: the saved one would stand there as if it were not.
+      signal.addEventListener('abort', () => form.isOpen && form.values.leave({ refresh: true }))
       void holdTyping(
         () => opening,
         () => !signal.aborted && isCurrentTicket(ticket),
