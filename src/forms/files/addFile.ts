@@ -5,7 +5,7 @@ import { convertToMimeType, getToMimeType, noteStoredAs, OpenCamera, type Picked
 import { translate } from '@/core/language'
 import { queue } from '@/core/order'
 import type { Dict, FieldMeta } from '@/core/types'
-import { getUID, isBlank, isRecord, newRow, readPath } from '@/core/values'
+import { getUID, isBlank, isRecord, newRow, readPath, remembered } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import { smallerPicture } from '@/platform/smallerPicture'
 import { ChangeEventInput } from '../change'
@@ -13,7 +13,7 @@ import { publishData } from '../publish'
 import { appended, groupPath, rowsOf } from '../rowGroup'
 import { notePartChanged } from '../rows/layers'
 import { groupNow, putGroup, refAround, refOf } from '../rows/openGroups'
-import type { FormSession } from '../session'
+import { type FormSession, forEachForm } from '../session'
 import { type FileTurn, transfersOf } from '../transfers'
 import { attach } from './attachments'
 import { anyWay, chooseWay, type FileWay } from './kinds'
@@ -51,12 +51,18 @@ type Send = (item: Named, sending: Sending, turn: FileTurn) => Promise<unknown>
 /** A photo takes much of the phone's memory while it is made smaller. */
 const oneByOne = queue()
 
-/** They travel side by side, and come into the form as they were chosen: the pages of a paper must not be mixed. */
+/** The latest try of each file, by where it goes: after a failure a save sends them all again. */
+const triesOf = forEachForm(() => remembered((): Promise<unknown>[] => []))
+
+/**
+ * They travel side by side, and come into the form as they were chosen, or photographed one after the other: the pages of a paper
+ * must not be mixed.
+ */
 const sendAll = (form: FormSession, at: Where, items: PickedItem[], send: Send) => {
-  /** The latest try of each: after a failure a save sends them all again. */
-  const tries: Promise<unknown>[] = []
+  const tries = triesOf(form)(at.at())
   return Promise.all(
-    items.map((given, index) => {
+    items.map((given) => {
+      const index = tries.push(Promise.resolve()) - 1
       const picture = given.mime.startsWith('image/') ? given.path : undefined
       // Made smaller once, however often it has to be sent.
       let item: Promise<Named> | undefined

@@ -452,8 +452,9 @@ test('files become the rows of a group for files, behind those that it has', asy
 test.each([
   ['rows', ''],
   ['rows', ', also when a save sends them again'],
+  ['rows', ', also when they were taken one by one, and a save sends them again'],
   ['files of the record', ''],
-])('pages chosen at once stay in their order, whichever arrives first: %s%s', async (kind, again) => {
+])('pages stay in their order, whichever arrives first: %s%s', async (kind, again) => {
   const group = rowsGroup('docs_multiFile')
   await forms.open([group, field('docs_multiFile.physicalpath')], { refmetagroupid: '5' })
   jest.spyOn(WidgetModal, 'show').mockImplementation((_list, _kind, options) => {
@@ -466,7 +467,9 @@ test.each([
     name: 'p.pdf',
     data: 'AAAA',
   })
-  jest.mocked(pickFiles).mockResolvedValue([page(1), page(2), page(3)])
+  const pages = [page(1), page(2), page(3)]
+  const taken = again.includes('one by one') ? pages.map((each) => [each]) : [pages]
+  for (const each of taken) jest.mocked(pickFiles).mockResolvedValueOnce(each)
   const slow = () => new Promise((done) => setTimeout(done, 60))
   if (again) for (const _ of [1, 2, 3]) jest.mocked(fileUploadServer).mockRejectedValueOnce(new Error('no connection'))
   jest.mocked(fileUploadServer).mockImplementationOnce(async () => {
@@ -478,8 +481,10 @@ test.each([
     return success({ id: String(parameters.filesize) })
   }
   const form = screenForm()
-  if (kind === 'rows') addFileRows(form, group)
-  else addAttachments(form, { at: () => 'multifile' }, false)
+  for (const _ of taken) {
+    if (kind === 'rows') addFileRows(form, group)
+    else addAttachments(form, { at: () => 'multifile' }, false)
+  }
   if (again) {
     await until(() => transfersOf(form).failed.length === 3)
     void saveButton(form)
