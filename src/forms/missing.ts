@@ -3,7 +3,7 @@ import { askDelete, CustomAlert } from '@/core/dialogs'
 import { translate } from '@/core/language'
 import { asTyped, isMissing, isRequired, missingMessage, wantsNoRow } from '@/core/save'
 import type { Dict, FieldMeta } from '@/core/types'
-import { asList, identityOf, isRowKey, isSameRow, lower, readPath } from '@/core/values'
+import { asList, identityOf, isOn, isRowKey, isSameRow, lower, readPath } from '@/core/values'
 import { getRowItems } from '@/themes'
 import { isFilledByFiles } from './files/attachments'
 import { cellName, factsOf, indicatorsOf, type KpiTemplateConfig, pagesOf } from './kpi/template'
@@ -77,10 +77,16 @@ export interface RowComplaint {
 }
 
 /** The first field that a row lacks, in itself or in its own rows. */
-const lackIn = (form: FormSession, group: FieldMeta, row: Dict, around: Dict[]): FieldMeta | undefined => {
+const lackIn = (
+  form: FormSession,
+  group: FieldMeta,
+  row: Dict,
+  around: Dict[],
+  columns = columnsOf(form, group),
+): FieldMeta | undefined => {
   if (row.rowstate === 'removed') return undefined
   const rows = [...around, row]
-  for (const column of columnsOf(form, group)) {
+  for (const column of columns) {
     const value = row[fieldName(column)]
     if (lacks(form, column, value, ...rows)) return column
     const parts = isRows(column) ? rowsOf(value) : []
@@ -90,8 +96,15 @@ const lackIn = (form: FormSession, group: FieldMeta, row: Dict, around: Dict[]):
   return undefined
 }
 
-/** It could not be saved like that. */
-export const isLackingRow = (form: FormSession, group: FieldMeta, row: Dict) => !!lackIn(form, group, row, [])
+/** It could not be saved like that. What is hidden, and the row before lacks as well, a script fills in before the save. */
+export const isLackingRow = (form: FormSession, group: FieldMeta, row: Dict): boolean => {
+  const rows = rowsOf(groupNow(form, group))
+  const before = rows[rows.indexOf(row) - 1]
+  const isFilledLater = (column: FieldMeta) =>
+    !isOn(column.isshow) && !!before && isMissing(column, asTyped(before[fieldName(column)]))
+  const columns = columnsOf(form, group).filter((column) => !isFilledLater(column))
+  return !!lackIn(form, group, row, [], columns)
+}
 
 /** The files that a row, or a row within it, still waits for. */
 const filesFor = (form: FormSession, group: FieldMeta, row: Dict): Transfer[] => {

@@ -52,6 +52,8 @@ export class UndoPoint {
   private isLooking = false
   /** The form's own values that its scripts have written, as they were before. */
   readonly before: Dict = {}
+  /** The form's groups whose rows its scripts have added, taken out or given anew. */
+  readonly groups = new Set<string>()
   /** That of the row around this one: what is kept here can still be taken back with that. */
   private readonly around?: UndoPoint
 
@@ -85,8 +87,11 @@ export class UndoPoint {
       this.isLooking = false
       const [written, decided] = looks.map((differences) => differences())
       const form = this.records[0].record()
-      for (const { record, name, before, isRow, rowsBefore, rowsAfter } of written)
-        if (record() === form && !isRow && !rowsBefore.length && !rowsAfter.length) this.before[name] ??= before ?? ''
+      for (const { record, name, before, isRow, rowsBefore, rowsAfter } of written) {
+        if (record() !== form || isRow) continue
+        if (rowsBefore.length || rowsAfter.length) this.groups.add(name)
+        else this.before[name] ??= before ?? ''
+      }
       const takeAllBack = () => {
         // Rows come back before their values do, and before what was decided about them.
         written.forEach(takeBack)

@@ -23,6 +23,8 @@ export interface EditedRow {
   /** The draft as it was before the user has changed anything, as text. */
   opened: string
   isTouched?: boolean
+  /** Tells the members of the form in which the user has changed something since the row was taken over. */
+  changedSince?: () => string[]
   /** The last file that was sent before. */
   sentBefore: number
   /** Stops the files for which the user has chosen others. They still come if the row is given up. */

@@ -11,6 +11,7 @@ import {
   isEmpty,
   isObject,
   isOn,
+  isSameRow,
   lastName,
   newRow,
   placeOfRow,
@@ -118,19 +119,22 @@ const hasValue = ([name, value]: [string, unknown]) =>
   name !== 'rowsIndex' && !(typeof value === 'object' ? isBlank(value) : isEmpty(value))
 const isEmptyRow = (record: Dict) => !Object.entries(record).some(hasValue)
 
-/** What is in the row is what the form gives to each. */
-const isUntouched = ({ values: { journal } }: FormSession, { opened, isTouched }: EditedRow, record: Dict) =>
+/** What is in the row is what the form gives to each, and its user has not opened it again. */
+const isUntouched = (form: FormSession, { opened, isTouched, ref }: EditedRow, record: Dict) =>
   !isTouched &&
   recordText(record) === opened &&
-  !Object.keys(record).some((name) => journal.typedAt(identityOf(record), name))
+  !editedRows(form).some((each) => isSameRow(each.ref.row, ref.row)) &&
+  !Object.keys(record).some((name) => form.values.journal.typedAt(identityOf(record), name))
 
 /**
  * After the last typed row, a new one is left over. Whoever has opened one, or has touched it, may want it, and has to hear what
- * it lacks. So does who has gone on to another: totals can have counted both by then.
+ * it lacks. So does who has gone on to another: totals can have counted both by then. Nor does it go where its scripts have given
+ * rows in which the user has typed since: these would go with it.
  */
 const isLeftOver = (form: FormSession, row: EditedRow, record: Dict, isFollowed: boolean) =>
   !!row.isNext &&
   !(isFollowed && !isBlank(row.ref.undoPoint.before)) &&
+  !row.changedSince?.().some((member) => row.ref.undoPoint.groups.has(member)) &&
   isUntouched(form, row, record) &&
   isLackingRow(form, row.group, record)
 
@@ -223,6 +227,7 @@ const commitDraft = (form: FormSession, row: EditedRow) => {
     else awaitedIn(form).add(row)
   }
   ref.draft.isCommitted = true
+  row.changedSince = form.watchUser()
   // Whether a next row that nobody has touched stays is known only when its scripts have ended.
   if (!row.isNext || row.isTouched) ref.undoPoint.keep()
 }

@@ -547,7 +547,10 @@ describe('the row editor', () => {
       const item = field('dtl.item', { isrequired: '1' })
       const others = ['qty', 'price', 'kg', 'sub.n'].map((name) => field(`dtl.${name}`))
       const weigh = field('dtl.weigh', { datatype: 'button' })
-      await forms.open([rowsGroup('dtl'), item, weigh, rowsGroup('dtl.sub'), ...others, field('total')], texts)
+      const store = field('dtl.store', { isrequired: '1', isshow: '0' })
+      const seats = [rowsGroup('seats'), field('seats.note')]
+      const order = [rowsGroup('dtl'), item, weigh, store, rowsGroup('dtl.sub'), ...others, field('total')]
+      await forms.open([...order, ...seats], texts)
       openNewRow(screenForm(), group())
       await edit('dtl.item', 'a')
     }
@@ -561,6 +564,8 @@ describe('the row editor', () => {
     test.each<[string, number, (() => unknown)?, string?]>([
       ['that has what the form gives to each', 1],
       ['about which the form still asks its server', 1, undefined, "[dtl.price] = getprocessparam('P_004', 'a@a')"],
+      ['that lacks only what a script fills in before the save', 2, undefined, "[dtl.item] = 'a'"],
+      ['that lacks what the row before has got', 1, () => changeIn(0, 'dtl.store', '9'), "[dtl.item] = 'a'"],
       ['in which something was typed', 2, () => edit('dtl.qty', '5')],
       ['in which the same was typed', 2, () => edit('dtl.qty', '1')],
       ['into which a button has written', 2, () => rowEditorPlace(screenForm()).press!(forms.fieldAt('dtl.weigh'))],
@@ -586,18 +591,28 @@ describe('the row editor', () => {
       expect([rowsOf(rows()).length, globValue.data.total]).toEqual([count, count])
     })
 
-    test('and taken over, and typed in where it stands, before its server has answered: it stays', async () => {
+    const noteSeat = () => {
+      const seats = forms.fieldAt('seats')
+      const [seat] = rowsOf(groupNow(screenForm(), seats))
+      return rowPlace(screenForm(), seats, seat).commit(forms.fieldAt('seats.note'), { note: 'window' })
+    }
+    test.each([
+      ['typed in where it stands', 2, () => changeIn(1, 'dtl.qty', '1'), undefined],
+      ['opened again', 2, () => openRow(screenForm(), group(), 1), undefined],
+      ['followed by a word in another group, which would go with it', 2, noteSeat, 'window'],
+      ['followed by another word in the row before', 1, () => changeIn(0, 'dtl.item', 'b'), undefined],
+    ])('and taken over, and %s, before its server has answered: the order has %i', async (_, count, work, note) => {
       forms.server.answers.P_004 = success('7')
-      await openOrder("[dtl.price] = getprocessparam('P_004', 'a@a')")
-      let goOn = () => {}
-      const held = new Promise<void>((then) => (goOn = then))
-      forms.server.answers.P_004 = () => held.then(() => success('7'))
+      await openOrder("fillGroupByDv('list', 'seats', '', '', 'empty'); [dtl.price] = getprocessparam('P_004', 'a@a')")
+      let goOn: (() => void) | undefined
+      forms.server.answers.P_004 = () => new Promise<void>((then) => (goOn = then)).then(() => success('7'))
       void addRow(screenForm(), true)
       void done()
-      void changeIn(1, 'dtl.qty', '1')
-      goOn()
+      await until(() => goOn)
+      void work()
+      goOn!()
       await screenForm().work.ended()
-      expect(rowsOf(rows())).toHaveLength(2)
+      expect([rowsOf(rows()).length, rowsOf(globValue.data.seats)[0].note]).toEqual([count, note])
     })
   })
 
