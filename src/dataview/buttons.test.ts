@@ -294,6 +294,19 @@ describe('buttons', () => {
     expect(ids(session.state.rows)).toEqual(['3'])
   })
 
+  test('nor is a record that stands in several rows paid by another of these while the list is being asked', async () => {
+    lists.serve(['a', 'b'].map((line) => ({ id: '1', line })))
+    const { config, session } = await lists.open([column('id'), column('line')])
+    lists.server.answers.PAY = success()
+    const pay = (at: number) =>
+      SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'PAY' }), session.state.rows[at], config)
+    pay(0)
+    await until(() => lists.told().length)
+    pay(1)
+    await settled()
+    expect(lists.sent()).toHaveLength(1)
+  })
+
   test('nor a row below another one, where only the rows above have come again', async () => {
     lists.serve(1)
     const { config, session } = await lists.open([column('id')])
@@ -407,18 +420,21 @@ describe('buttons', () => {
     ])
   })
 
-  test('what was written off is not there to be written off once more, where the row stays with what is left', async () => {
+  test.each([
+    ['what is left', '7'],
+    ['no word of that', '10'],
+  ])('what was written off is not there to be written off once more, where the row stays with %s', async (_, left) => {
     lists.serve([{ id: '1', left: '10' }])
     const { config, session } = await lists.open([column('id'), column('qty', { rendertype: 'counterButton' })])
     session.enter(session.state.rows[0], { qty: 3, checkType: true })
     lists.server.answers.ORDER_005 = () => {
-      lists.serve([{ id: '1', left: '7' }])
+      lists.serve([{ id: '1', left }])
       return success()
     }
     SelectDataViewItemBtn(button({ actiontype: 'delete' }), undefined, config)
     await settled()
-    const [{ left, qty, checkType }] = session.state.rows
-    expect([left, qty, !!checkType]).toEqual(['7', undefined, false])
+    const [row] = session.state.rows
+    expect([row.left, row.qty, !!row.checkType]).toEqual([left, undefined, false])
   })
 
   test('what was counted is there to be put right when the server refuses the first row', async () => {

@@ -3,12 +3,13 @@ import { globValue } from '@/core/globValue'
 import { scanQrCode } from '@/core/scanCode'
 import { newScreenTicket } from '@/core/screenTicket'
 import { AppStore } from '@/core/store'
-import type { Dict, FieldMeta } from '@/core/types'
+import type { Dict, FieldMeta, Flag } from '@/core/types'
 import { equals } from '@/core/values'
 import { refusal, success, until } from '@/session/testServer'
 import { getWidgetDV, getWidgets } from '@/themes'
 import { CriteriaChange, codeScanner, onRefreshDataViewData, refreshList, runDataView, setDefaultValueLookUp } from '.'
 import { listCriteria, operandsOf } from './criteria'
+import { dataViewHost } from './list/dataViewHost'
 import type { ListSession } from './listSession'
 import { chooseRange } from './openDataView'
 import { tickedAmong } from './rowTrees'
@@ -397,16 +398,27 @@ describe('an open list', () => {
     ])
   })
 
-  test('a counted row that others have moved down to the next page is there once, with its count', async () => {
-    const rows = Array.from({ length: 70 }, (_, at) => ({ id: `${at + 1}` }))
-    lists.serve(rows)
-    const { session } = await lists.open([column('id')])
-    session.enter(session.state.rows[49], { qty: 3, checkType: true })
-    lists.serve([{ id: 'new' }, ...rows])
-    await session.loadNext()
-    await session.refresh(false, true)
-    expect(session.state.rows.filter(({ id }) => id === '50')).toMatchObject([{ qty: 3, checkType: true }])
-  })
+  test.each<[string, Flag]>([
+    ['', '0'],
+    [' from the basket', '1'],
+  ])(
+    'a counted row that others have moved down to the next page is there once, with its count%s',
+    async (_, usebasket) => {
+      const rows = Array.from({ length: 70 }, (_, at) => ({ id: `${at + 1}` }))
+      lists.serve(rows)
+      const qty = column('qty', { usebasket })
+      const { config, session } = await lists.open([column('id'), qty], { link: { usebasket } })
+      const [counted, count] = [session.state.rows[49], { qty: 3, checkType: true }]
+      if (usebasket === '1') addBasketItem({ ...counted, ...count })
+      await dataViewHost(config).placeOf(counted, 49).commit(qty, count)
+      lists.serve([{ id: 'new' }, ...rows])
+      await session.loadNext()
+      const there = () => session.state.rows.filter(({ id }) => id === '50')
+      const once = there()
+      await session.refresh(false, true)
+      expect([once, there()]).toMatchObject([[count], [count]])
+    },
+  )
 
   test('what others write into its rows, and into those below, stands there; a row that they double is two', async () => {
     lists.serve(2)

@@ -167,7 +167,7 @@ export class ListSession {
 
   /** The user has ticked or counted something in these rows. Where all begin ticked, that says so only once some were left out. */
   private isAtWork() {
-    const lines = this.rows.all()
+    const lines = this.rows.all().filter(({ isAway }) => !isAway)
     const rows = lines.map(({ row }) => row)
     const isChoice = !this.beginsTicked() || (this.leavesOut && rows.some(({ checkType }) => checkType === false))
     return (isChoice && outOfBasket(tickedAmong(rows), this.config).length > 0) || lines.some(isCounted)
@@ -308,7 +308,13 @@ export class ListSession {
     const more = this.without(answer ?? [], this.givenAgain(answer ?? [], givenIn(this.rows.lines), known))
     if (answer) this.moved = (page - 1) * DATA_SIZE + answer.length - length - more.length
     this.rows.add(more)
-    this.show({ loading: undefined, endsEarly: !answer, ...(answer && { hasMore: answer.length === DATA_SIZE }) })
+    this.show({
+      loading: undefined,
+      // Rows that are away come back only when all is asked again.
+      failed: this.rows.all().some(({ isAway }) => isAway),
+      endsEarly: !answer,
+      ...(answer && { hasMore: answer.length === DATA_SIZE }),
+    })
     // Others have moved down what was there already: nobody asks again at the end of a list that has not grown.
     if (answer?.length === DATA_SIZE && !more.length && this.moved <= length) await this.loadNext()
   }
@@ -372,10 +378,13 @@ export class ListSession {
     if (!line || line.row.isLoading) return
     this.rows.unfold(line, line.children ? undefined : criteria)
     this.show()
+    const asked = this.criteria
     const answer = line.criteria && (await this.rowsWith(criteria))
+    // A new list that was on its way already can have come.
+    const now = (asked === this.criteria && this.rows.lineOf(row)) || line
     // Closed and opened again meanwhile, it waits for another answer. They can also have come with a refresh.
-    if (line.criteria !== criteria || line.children) return
-    this.rows.unfold(line, answer && criteria, answer)
+    if (line.criteria !== criteria || now.children) return
+    this.rows.unfold(now, answer && criteria, answer)
     this.show()
   }
 
@@ -414,12 +423,16 @@ export class ListSession {
     this.set({ loading: 'again' })
   }
 
-  /** Something was done for one of these rows, and the server is still to say what has become of it. */
-  areAwaited = (rows: Dict[]) => !!this.state.loading && this.rows.linesOf(rows).some(({ isDone }) => isDone)
+  /** Something was done for one of these records, and the server is still to say what has become of it. */
+  areAwaited = (rows: Dict[]) => {
+    const asked = givenIn(this.rows.linesOf(rows))
+    const done = givenIn(this.rows.all().filter(({ isDone }) => isDone))
+    return !!this.state.loading && this.without(asked, done).length < asked.length
+  }
 
   removeRows = (removed: Dict[]) => {
     const gone = this.rows.linesOf(removed)
-    const contents = new Set(removed.filter(this.keyOf).map((row) => contentOf(this.rows.lineOf(row)?.given ?? row)))
+    const contents = new Set(removed.filter(this.keyOf).map((row) => contentOf(this.asNow(row) ?? row)))
     this.rows.remove((line) => gone.includes(line))
     this.show()
     // Answers that are on their way can still have them, and with them balances and counts in the other rows have changed.
@@ -436,8 +449,9 @@ export class ListSession {
    */
   adopt = (rows: Dict[]) => {
     if (rows === this.state.rows) return
-    if (!this.own.has(rows)) this.rows.adopt(rows.filter(isRecord))
-    this.set({ rows: this.rows.shown() })
+    const isOwn = this.own.has(rows)
+    if (!isOwn) this.rows.adopt(rows.filter(isRecord))
+    this.set({ rows: unlessSame(isOwn ? this.state.rows : rows, this.rows.shown()) })
   }
 }
 

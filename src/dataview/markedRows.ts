@@ -59,7 +59,7 @@ export class MarkedRows {
 
   all = () => withTheirChildren(this.lines)
 
-  newLine = (given: Dict): Line => this.draw({ given, counts: {}, row: given }, given)
+  private newLine = (given: Dict): Line => this.draw({ given, counts: {}, row: given }, given)
 
   private draw(line: Line, row: Dict) {
     line.row = row
@@ -86,7 +86,7 @@ export class MarkedRows {
     const wanted = line?.given ?? row
     const id = this.idOf(wanted)
     const same = lines.filter(({ given }) => this.idOf(given) === id)
-    // Of several rows for one record another can be left.
+    // Once a row has gone, another one of the same record is not meant.
     const isOne = !line && same.length < 2
     return isOne ? same[0] : same.find(({ given }) => contentOf(given) === contentOf(wanted))
   }

@@ -204,8 +204,10 @@ describe('a press on a row', () => {
     expect(session.state.rows[0].subData[0].name).toBe('new')
     session.removeRows(session.state.rows[0].subData)
     expect(session.state.rows[0].subData).toEqual([])
+    // Also where they were asked for once more just before.
+    const answered = session.refresh()
     await selectDataViewItemList(session.state.rows[0], config)
-    await session.refresh()
+    await answered
     expect(session.state.rows[0].subData).toBeUndefined()
   })
 
