@@ -124,11 +124,15 @@ export class MarkedRows {
   }
 
   /** The lines that rows were until now: by their keys, or by all that they say where several have the same one. */
-  private linesFor(rows: Dict[], lines: Line[]) {
-    const shared = new Set([givenIn(lines), rows].flatMap((some) => repeated(some.map(this.idOf))))
+  private linesFor(rows: Dict[], lines: Line[]): (row: Dict) => Line {
+    const byKey = new Map(lines.map((line) => [this.idOf(line.given), line]))
+    const ids = rows.map(this.idOf)
+    const areAlone = byKey.size === lines.length && new Set(ids).size === ids.length
+    if (areAlone) return (row) => byKey.get(this.idOf(row)) ?? this.newLine(row)
+    const shared = new Set([...repeated(ids), ...repeated(givenIn(lines).map(this.idOf))])
     const nameOf = (row: Dict, id = this.idOf(row)) => (shared.has(id) ? contentOf(row) : id)
     const before = groupsOf(lines, ({ given }) => nameOf(given))
-    return (row: Dict) => before.get(nameOf(row))?.shift() ?? this.newLine(row)
+    return (row) => before.get(nameOf(row))?.shift() ?? this.newLine(row)
   }
 
   /** An answer has come, also for the children that stand below some of its rows. */
@@ -145,7 +149,9 @@ export class MarkedRows {
       if (children) line.children = this.renewed(children, line.children ?? [], childrenOf)
       // Those that did not come stay, but for those for which something was done.
       else line.children = line.children?.filter(({ isDone }) => !isDone)
-      Object.assign(line, { given, isDone: false, isAway: false })
+      line.given = given
+      line.isDone = false
+      line.isAway = false
       const { checkType, isLoading } = line.row
       return this.draw(line, { ...given, ...line.counts, checkType, isLoading: line.children ? undefined : isLoading })
     })
