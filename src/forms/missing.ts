@@ -96,14 +96,17 @@ const lackIn = (
   return undefined
 }
 
-/** It could not be saved like that. What is hidden, and the row before lacks as well, a script fills in before the save. */
+/**
+ * It could not be saved like that. What is hidden, a script can fill in before the save: that counts for a row which has all that
+ * another one before it has. One without goods, below rows with goods, is left over.
+ */
 export const isLackingRow = (form: FormSession, group: FieldMeta, row: Dict): boolean => {
   const rows = rowsOf(groupNow(form, group))
-  const before = rows[rows.indexOf(row) - 1]
-  const isFilledLater = (column: FieldMeta) =>
-    !isOn(column.isshow) && !!before && isMissing(column, asTyped(before[fieldName(column)]))
-  const columns = columnsOf(form, group).filter((column) => !isFilledLater(column))
-  return !!lackIn(form, group, row, [], columns)
+  const columns = columnsOf(form, group)
+  const has = (each: Dict, column: FieldMeta) => !isMissing(column, asTyped(each[fieldName(column)]))
+  const hasNoMore = (other: Dict) => columns.every((column) => has(row, column) || !has(other, column))
+  const isWanted = rows.slice(0, rows.indexOf(row)).some(hasNoMore)
+  return !!lackIn(form, group, row, [], isWanted ? columns.filter(({ isshow }) => isOn(isshow)) : columns)
 }
 
 /** The files that a row, or a row within it, still waits for. */

@@ -566,6 +566,7 @@ describe('the row editor', () => {
       ['about which the form still asks its server', 1, undefined, "[dtl.price] = getprocessparam('P_004', 'a@a')"],
       ['that lacks only what a script fills in before the save', 2, undefined, "[dtl.item] = 'a'"],
       ['that lacks what the row before has got', 1, () => changeIn(0, 'dtl.store', '9'), "[dtl.item] = 'a'"],
+      ['that lacks what was typed in the row before', 1, () => changeIn(0, 'dtl.price', '5'), "[dtl.item] = 'a'"],
       ['in which something was typed', 2, () => edit('dtl.qty', '5')],
       ['in which the same was typed', 2, () => edit('dtl.qty', '1')],
       ['into which a button has written', 2, () => rowEditorPlace(screenForm()).press!(forms.fieldAt('dtl.weigh'))],
