@@ -92,10 +92,13 @@ const ask = (run: ScriptRun, ...[type, text, title, yes, no, ...more]: Question)
   void closed.then(() => answer).then(() => endWaiting(0))
 }
 
-/** An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. */
-const answer = (run: ScriptRun, chosen: unknown) => {
+/**
+ * An answer comes when the run is over: a function, or the name of one, runs anew and its changes are shown. Whoever says "no" to
+ * what they have typed is still to put it right; after a "yes" it is meant, whatever the script adds.
+ */
+const answer = (run: ScriptRun, chosen: unknown, isAboutChange = false) => {
   const found = run.declared(chosen)
-  return found && (() => run.isFollowedBy(runLater(run.withoutTurn(run.isAboutChange), found)))
+  return found && (() => run.isFollowedBy(runLater(run.withoutTurn(isAboutChange), found)))
 }
 
 export const messages = {
@@ -125,7 +128,8 @@ export const messages = {
     picture: unknown,
     cancelLabel: string,
     doneLabel: string,
-  ) => ask(run, type, text, title, answer(run, yes), answer(run, no), picture, cancelLabel, doneLabel),
+  ) =>
+    ask(run, type, text, title, answer(run, yes), answer(run, no, run.isAboutChange), picture, cancelLabel, doneLabel),
   showConfirmDialog: (
     run: ScriptRun,
     title: unknown,
@@ -135,7 +139,7 @@ export const messages = {
     cancelLabel: string,
     yes: unknown,
     no: unknown,
-  ) => ask(run, type, text, title, answer(run, yes), answer(run, no), '', cancelLabel, doneLabel),
+  ) => ask(run, type, text, title, answer(run, yes), answer(run, no, run.isAboutChange), '', cancelLabel, doneLabel),
 
   openUrl: waits(async (run: ScriptRun, address: unknown) => {
     run.opens()

@@ -74,19 +74,24 @@ test('what the script before a save asks is answered before the record goes', as
   await press('Хаах')
 })
 
-test('a number that its user has just called wrong is not saved under the warning about it', async () => {
+test.each([
+  ['wrong is not saved', 'Үгүй', 0],
+  ['right is saved', 'Тийм', 1],
+])('a number that its user has just called %s under what the script warns of then', async (_, answer, count) => {
   await showDialogs()
   await forms.open([field('kg')], {
-    varfncexpressionstring: "function wrong(){ alert('Put it right', 'warning') }",
-    eventexpressionstring: "[kg].change(){ showConfirm('warning', 'Less than before. Right?', 'Weight', '', 'wrong') }",
+    varfncexpressionstring: "function warn(){ alert('Weigh once more', 'warning') }",
+    eventexpressionstring:
+      "[kg].change(){ showConfirm('warning', 'Less than before. Right?', 'Weight', 'warn', 'warn') }",
   })
   void forms.change('kg', '44')
   const form = screenForm()
   const save = pressInForm(form, formPlace(form), { ...field('save'), defaultSave: '1' })
-  await press('Үгүй')
+  await press(answer)
   await act(() => save)
-  expect(forms.sent()).toEqual([])
-  await press('Хаах')
+  expect(forms.sent()).toHaveLength(count)
+  // After the warning comes the news that it is saved.
+  while (CustomAlert.isBusy()) await press('Хаах')
 })
 
 test.each<[how: string, leave: () => unknown]>([
