@@ -56,13 +56,17 @@ const OwnMap = (props: OwnMapProps) => {
   const [sight, setSight] = useState(region)
   const [held, setHeld] = useState<number>()
   const drawn = useMemo(() => placesInSight(markers, sight, held), [markers, sight, held])
+  const places = markers.filter(({ kind }) => !kind)
   const show = () => {
-    const places = markers.filter(({ kind }) => !kind)
     if (holdsMarkers && places.length && !places.some(within(region))) {
       map.current?.fitToCoordinates(places, { edgePadding: { top: 60, right: 40, bottom: 40, left: 40 } })
     } else map.current?.animateToRegion(region, 300)
   }
-  useEffect(show, [JSON.stringify(region), markers.length, topic])
+  useEffect(show, [JSON.stringify(region), markers.length])
+  useEffect(() => {
+    // What was found is seen, wherever the user has moved the map.
+    if (!places.some(within(sight))) show()
+  }, [topic])
   return (
     <MapView
       ref={map}

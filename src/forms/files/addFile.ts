@@ -5,7 +5,7 @@ import { convertToMimeType, getToMimeType, noteStoredAs, OpenCamera, type Picked
 import { translate } from '@/core/language'
 import { queue } from '@/core/order'
 import type { Dict, FieldMeta } from '@/core/types'
-import { getUID, isBlank, isRecord, newRow, readPath, remembered } from '@/core/values'
+import { getUID, isBlank, isRecord, newRow, readPath } from '@/core/values'
 import type { Sending } from '@/platform/sendForm'
 import { smallerPicture } from '@/platform/smallerPicture'
 import { ChangeEventInput } from '../change'
@@ -51,15 +51,21 @@ type Send = (item: Named, sending: Sending, turn: FileTurn) => Promise<unknown>
 /** A photo takes much of the phone's memory while it is made smaller. */
 const oneByOne = queue()
 
-/** The latest try of each file, by where it goes: after a failure a save sends them all again. */
-const triesOf = forEachForm(() => remembered((): Promise<unknown>[] => []))
+/** The latest try of each file, by its row or by where it goes: after a failure a save sends them all again. */
+const allTries = forEachForm(() => new Map<unknown, Promise<unknown>[]>())
+const triesOf = (form: FormSession, { at, row }: Where) => {
+  const place = row ?? at()
+  const tries = allTries(form).get(place) ?? []
+  allTries(form).set(place, tries)
+  return tries
+}
 
 /**
  * They travel side by side, and come into the form as they were chosen, or photographed one after the other: the pages of a paper
  * must not be mixed.
  */
 const sendAll = (form: FormSession, at: Where, items: PickedItem[], send: Send) => {
-  const tries = triesOf(form)(at.at())
+  const tries = triesOf(form, at)
   return Promise.all(
     items.map((given) => {
       const index = tries.push(Promise.resolve()) - 1
