@@ -112,5 +112,5 @@ test.each([
 
 test('a number after which the next code is scanned leads on to that', () => {
   const text = "[code].change() { focusMobile('code') } [amount].change() { [amount] = ''; focusMobile('code') }"
-  expect(leadingFields(text)).toEqual(['amount'])
+  expect(leadingFields(text)).toEqual([['amount', 'code']])
 })

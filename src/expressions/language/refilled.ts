@@ -43,6 +43,8 @@ const changesIn = (text: string) => {
 export const refilledFields = (text: string): string[] =>
   changesIn(text).flatMap(({ path, emptied, askedFor }) => ([...emptied, ...askedFor].includes(path) ? [path] : []))
 
-/** Fields whose own change asks for another one: a number, after which the next code is scanned. */
-export const leadingFields = (text: string): string[] =>
-  changesIn(text).flatMap(({ path, askedFor }) => (askedFor.some((other) => other !== path) ? [path] : []))
+/** Each field whose own change asks for another one, with that: a number, after which the next code is scanned. */
+export const leadingFields = (text: string): string[][] =>
+  changesIn(text).flatMap(({ path, askedFor }) =>
+    askedFor.filter((other) => other !== path).map((other) => [path, other]),
+  )

@@ -1,5 +1,5 @@
-import type { ScreenConfig } from '@/core/types'
-import { remembered } from '@/core/values'
+import type { FieldMeta, ScreenConfig } from '@/core/types'
+import { asList, isBlank, isOn, lower, remembered } from '@/core/values'
 import { compileScript } from '../interpreter'
 import { convert, declaredNames, leadingFields, refilledFields, withoutEntities } from '../language'
 import { columnNames, fieldNames, waitingNames } from '../library'
@@ -45,7 +45,7 @@ export const scriptFrom = remembered(
   (text, config) => `${functionsOf(config)}\n${text}`,
 )
 
-const fieldsIn = (find: (text: string) => string[]) => {
+const inChanges = <Found>(find: (text: string) => Found[]) => {
   const found = remembered((text) => {
     try {
       return find(withoutEntities(text))
@@ -54,10 +54,21 @@ const fieldsIn = (find: (text: string) => string[]) => {
       return []
     }
   })
-  return ({ varfncexpression = '', eventexpressionstring }: ScreenConfig, path: string): boolean =>
-    !!eventexpressionstring && found(`${varfncexpression};\n${eventexpressionstring}`).includes(path.toLowerCase())
+  return ({ varfncexpression = '', eventexpressionstring }: ScreenConfig) =>
+    eventexpressionstring ? found(`${varfncexpression};\n${eventexpressionstring}`) : []
 }
+const refilledIn = inChanges(refilledFields)
+const leadingIn = inChanges(leadingFields)
+
 /** Whether the next text that is typed is for the same field again. */
-export const isRefilled = fieldsIn(refilledFields)
-/** Whether it is for another one, to which the field's own change leads. */
-export const leadsOn = fieldsIn(leadingFields)
+export const isRefilled = (config: ScreenConfig, path: string): boolean =>
+  refilledIn(config).includes(path.toLowerCase())
+
+/** Whether it is for another one, to which the field's own change leads. Scripts also ask for what nobody can type in. */
+export const leadsOn = (config: ScreenConfig, path: string): boolean => {
+  const isBox = (wanted: string) =>
+    asList<FieldMeta>(config.attrLink).some(
+      ({ paramrealpath, isshow, lookuptype }) => lower(paramrealpath) === wanted && isOn(isshow) && isBlank(lookuptype),
+    )
+  return leadingIn(config).some(([from, wanted]) => from === path.toLowerCase() && isBox(wanted))
+}

@@ -7,7 +7,7 @@ import { settled } from '@/session/testServer'
 import { formPlace } from '..'
 import { rowsOf } from '../rowGroup'
 import { screenForm } from '../session'
-import { field, rowsGroup, type TestForms, testForms } from '../testForms'
+import { field, lookup, rowsGroup, type TestForms, testForms } from '../testForms'
 import { transfersOf } from '../transfers'
 import { withNext } from './nextField'
 import { groupHost } from './rowHosts'
@@ -97,6 +97,19 @@ test('Enter behind a number that has not changed holds nothing back: what follow
     eventexpressionstring: "[qty].change(){ [qty] = ''; focusmobile('code') }",
   })
   expect(withNext(formPlace(screenForm()), [forms.fieldAt('qty')]).next!(forms.fieldAt('qty'))).toBe(false)
+  expect(hold).not.toHaveBeenCalled()
+  hold.mockRestore()
+})
+
+test.each([
+  ['hidden', field('code', { isshow: '0' })],
+  ['chosen from a list', lookup('code')],
+])('nor does a script that asks for what is %s: one count is typed after the other', async (_, code) => {
+  const hold = jest.spyOn(typeAhead, 'holdTyping')
+  await forms.open([code, field('qty')], { eventexpressionstring: "[qty].change(){ [qty] = ''; focusmobile('code') }" })
+  const place = withNext(formPlace(screenForm()), [forms.fieldAt('qty')])
+  void commitField(place, forms.fieldAt('qty'), '3')
+  expect(place.next!(forms.fieldAt('qty'))).toBe(false)
   expect(hold).not.toHaveBeenCalled()
   hold.mockRestore()
 })
