@@ -528,6 +528,12 @@ test('nor is it joined with the next in a search that has begun with a word', as
   clock.mockRestore()
 })
 
+test('a code that was read behind the one before goes with that when it is read once more', async () => {
+  await drawn(recordPlace({ f: 'ST-0417' }), { paramrealpath: 'f', datatype: 'string' })
+  await typeAtPace('ST-0417ST-0418', 8, 'ST-0417'.length)
+  expect(box().props).toMatchObject({ value: 'ST-0417ST-0418', selectTextOnFocus: true })
+})
+
 test('a remark whose end a busy device hands over at once is no code: who comes back to it goes on there', async () => {
   const begun = 'The lid is '
   await drawn(recordPlace({ f: begun }), { paramrealpath: 'f', datatype: 'string' })

@@ -24,12 +24,12 @@ export const useScanned = (id: string) => {
       burst.current = { signs: (isGoingOn() ? burst.current.signs : 0) + Math.max(1, count), at: Date.now() }
       scanned.current = undefined
     },
-    /** Whether the Enter behind a text of that length is the scanner's. */
-    noteEnter: (length: number) => {
+    /** Whether the Enter behind that text is the scanner's. */
+    noteEnter: (text: string) => {
       const { signs } = burst.current
       const isOfScanner = isGoingOn() && signs >= shortestCode
-      // A busy device hands over the end of a sentence as fast.
-      if (isOfScanner && signs >= length) scanned.current = id
+      // A busy device hands over the end of a sentence as fast. Codes that were joined by mistake are none, and go together.
+      if (isOfScanner && (signs >= text.length || !text.includes(' '))) scanned.current = id
       return isOfScanner
     },
   }

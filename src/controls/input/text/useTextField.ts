@@ -229,7 +229,7 @@ export const useTextField = (item: FieldMeta) => {
       },
       // Enter is done with the text; in a browser the field keeps the focus then.
       onSubmitEditing: () => {
-        const isOfScanner = noteEnter(typing.typed()?.length ?? 0)
+        const isOfScanner = noteEnter(typing.typed() ?? '')
         finish()
         // What is typed next takes its place, also where the script has not emptied the field yet.
         if (isSearch ? isOfScanner : place.next?.(item) === false) {
