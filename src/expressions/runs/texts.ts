@@ -1,5 +1,5 @@
-import type { FieldMeta, ScreenConfig } from '@/core/types'
-import { asList, isBlank, isOn, lower, remembered } from '@/core/values'
+import type { ScreenConfig } from '@/core/types'
+import { remembered } from '@/core/values'
 import { compileScript } from '../interpreter'
 import { convert, declaredNames, leadingFields, refilledFields, withoutEntities } from '../language'
 import { columnNames, fieldNames, waitingNames } from '../library'
@@ -64,11 +64,6 @@ const leadingIn = inChanges(leadingFields)
 export const isRefilled = (config: ScreenConfig, path: string): boolean =>
   refilledIn(config).includes(path.toLowerCase())
 
-/** Whether it is for another one, to which the field's own change leads. Scripts also ask for what nobody can type in. */
-export const leadsOn = (config: ScreenConfig, path: string): boolean => {
-  const isBox = (wanted: string) =>
-    asList<FieldMeta>(config.attrLink).some(
-      ({ paramrealpath, isshow, lookuptype }) => lower(paramrealpath) === wanted && isOn(isshow) && isBlank(lookuptype),
-    )
-  return leadingIn(config).some(([from, wanted]) => from === path.toLowerCase() && isBox(wanted))
-}
+/** The others to which the field's own change leads: what is typed next is for them. */
+export const leadsTo = (config: ScreenConfig, path: string): string[] =>
+  leadingIn(config).flatMap(([from, wanted]) => (from === path.toLowerCase() ? [wanted] : []))

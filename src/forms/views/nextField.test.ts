@@ -103,10 +103,14 @@ test('Enter behind a number that has not changed holds nothing back: what follow
 
 test.each([
   ['hidden', field('code', { isshow: '0' })],
+  ['hidden by a script', field('code'), '[code].hide()'],
   ['chosen from a list', lookup('code')],
-])('nor does a script that asks for what is %s: one count is typed after the other', async (_, code) => {
+])('nor does a script that asks for what is %s: one count is typed after the other', async (_, code, hide = '') => {
   const hold = jest.spyOn(typeAhead, 'holdTyping')
-  await forms.open([code, field('qty')], { eventexpressionstring: "[qty].change(){ [qty] = ''; focusmobile('code') }" })
+  await forms.open([code, field('qty')], {
+    loadexpressionstring: hide,
+    eventexpressionstring: "[qty].change(){ [qty] = ''; focusmobile('code') }",
+  })
   const place = withNext(formPlace(screenForm()), [forms.fieldAt('qty')])
   void commitField(place, forms.fieldAt('qty'), '3')
   expect(place.next!(forms.fieldAt('qty'))).toBe(false)

@@ -4,8 +4,8 @@ import { CustomAlert } from '@/core/dialogs'
 import { isCurrentTicket, screenTicket } from '@/core/screenTicket'
 import type { FieldMeta } from '@/core/types'
 import { isInTextBox } from '@/core/ui'
-import { isBlank } from '@/core/values'
-import { isRefilled, leadsOn } from '@/expressions'
+import { asList, isBlank, isOn, lower } from '@/core/values'
+import { isRefilled, leadsTo } from '@/expressions'
 import { focusNext, focusNextRow } from '@/platform/focus'
 import { awaitBox, holdTyping } from '@/platform/typeAhead'
 import type { Work } from '../running'
@@ -29,6 +29,15 @@ const returnToWrong = async (place: FieldPlace, field: FieldMeta) => {
   if (!isBlank(readField(place, field)) || !CustomAlert.isBusy()) return
   await CustomAlert.seen()
   if (form.isOpen) focusField(fieldTestID(place, field))
+}
+
+/** The field's script leads on to a box. Scripts also ask for what is hidden or chosen: then the next text is for the same field. */
+const leadsOn = (place: FieldPlace, path: string) => {
+  const wanted = leadsTo(place.config(), path)
+  const isBox = (field: FieldMeta) => isOn(field.isshow) && isBlank(field.lookuptype) && isShown(place, field)
+  return asList<FieldMeta>(place.config().attrLink).some(
+    (field) => wanted.includes(lower(field.paramrealpath)) && isBox(field),
+  )
 }
 
 /**
@@ -64,7 +73,7 @@ export const withNext = (
         const [form, ticket] = [formOf(config), screenTicket()]
         const isOwn = ({ change }: Work) => change?.field.parampath === path
         // Behind a number that has not changed no script leads on.
-        if (leadsOn(config, path) && form.work.now.some(isOwn))
+        if (leadsOn(place, path) && form.work.now.some(isOwn))
           void holdTyping(
             () => changeEnded(form, isOwn),
             () => isCurrentTicket(ticket),
