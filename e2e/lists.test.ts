@@ -83,8 +83,11 @@ test('on a phone that lies on its side the rows have the screen: what stands abo
   await shown('ЗХ-10000').waitFor({ state: 'detached' })
   assert.equal(await search.evaluate((box) => box === document.activeElement), true)
   await shown('ЗХ-09999').hover()
-  await page.mouse.wheel(0, 300)
-  await until(async () => (await search.boundingBox())!.y < 0)
+  await until(async () => {
+    // New rows begin at the top, also where somebody was quicker than they.
+    await page.mouse.wheel(0, 300)
+    return (await search.boundingBox())!.y < 0
+  })
 })
 
 test('on its side, too, a list without filters begins at some distance from the header', async () => {

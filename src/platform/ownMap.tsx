@@ -65,7 +65,7 @@ const OwnMap = (props: OwnMapProps) => {
   useEffect(show, [JSON.stringify(region), markers.length])
   useEffect(() => {
     // What was found is seen, wherever the user has moved the map.
-    if (!places.some(within(sight))) show()
+    if (places.length && !places.some(within(sight))) show()
   }, [topic])
   return (
     <MapView
