@@ -653,6 +653,26 @@ describe('an open list', () => {
     expect(session.state.rows).toMatchObject([{ checkType: true }, { qty: 3 }])
   })
 
+  test('a counted row that is away, as the list got no answer, does not keep it on the day before', async () => {
+    jest.useFakeTimers({ now: new Date(2026, 11, 31, 18), doNotFake: ['setImmediate', 'setTimeout', 'nextTick'] })
+    try {
+      lists.serve(1)
+      const { session } = await lists.open([column('id'), today])
+      const { answers } = lists.server
+      const answer = answers.PL_MDVIEW_004
+      answers.PL_MDVIEW_004 = refusal('No')
+      session.noteDone([session.enter(session.state.rows[0], { qty: 3 })], [], false)
+      await settled()
+      answers.PL_MDVIEW_004 = answer
+      jest.setSystemTime(new Date(2027, 0, 1, 8))
+      session.resume()
+      await settled()
+      expect(ids(session.state.rows)).toEqual(['1'])
+    } finally {
+      jest.useRealTimers()
+    }
+  })
+
   test('where all rows begin ticked, those that were left out are so on another day, too, until the others are done', async () => {
     jest.useFakeTimers({ now: new Date(2026, 11, 30, 18), doNotFake: ['setImmediate', 'setTimeout', 'nextTick'] })
     try {

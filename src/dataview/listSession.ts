@@ -216,7 +216,6 @@ export class ListSession {
   /** Asks from the first row on, narrowed to what is chosen now. */
   load = async (quiet = false) => {
     this.newCriteria()
-    this.leavesOut = false
     const isWanted = this.ask('new')
     const totals = this.totals()
     const rows = await this.page(1, quiet)
