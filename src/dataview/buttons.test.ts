@@ -297,12 +297,14 @@ describe('buttons', () => {
   test('nor is a record that stands in several rows paid by another of these while the list is being asked', async () => {
     lists.serve(['a', 'b'].map((line) => ({ id: '1', line })))
     const { config, session } = await lists.open([column('id'), column('line')])
-    lists.server.answers.PAY = success()
-    const pay = (at: number) =>
-      SelectDataViewItemBtn(button({ actiontype: 'delete', metadatacode: 'PAY' }), session.state.rows[at], config)
-    pay(0)
+    let answer = () => {}
+    const asked = new Promise<Dict>((done) => (answer = () => done(refusal('No'))))
+    Object.assign(lists.server.answers, { PAY: success(), PL_MDVIEW_004: () => asked })
+    const pay = button({ actiontype: 'delete', metadatacode: 'PAY' })
+    SelectDataViewItemBtn(pay, session.state.rows[0], config)
     await until(() => lists.told().length)
-    pay(1)
+    SelectDataViewItemBtn(pay, session.state.rows[1], config)
+    answer()
     await settled()
     expect(lists.sent()).toHaveLength(1)
   })
